@@ -1,0 +1,3 @@
+// Entry of the measured room: its record, everything computed from it, and its drawings.
+
+export * from './records/room.ts'
