@@ -1,3 +1,3 @@
 // Entry of everything that the app and the service share besides the room and its drawings.
 
-export {}
+export * from './estimate/text.ts'
