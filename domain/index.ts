@@ -1,3 +1,6 @@
 // Entry of everything that the app and the service share besides the room and its drawings.
 
+export * from './estimate/money.ts'
+export * from './estimate/room-kind.ts'
 export * from './estimate/text.ts'
+export * from './estimate/units.ts'

@@ -1,0 +1,35 @@
+// Rounding of quantities and sums, and how money and quantities are written.
+// Money is whole minor units (hundredths of the currency); halves round up.
+
+import type { Currency } from '../records/base.ts'
+import { formatNumberRu } from './text.ts'
+
+const NO_BREAK_SPACE = '\u00a0'
+
+const CURRENCY_SIGNS: Record<Currency, string> = {
+  KZT: '₸',
+  KGS: 'сом',
+  RUB: '₽',
+}
+
+/** The quantity in hundredths. */
+export function roundQuantity(quantity: number): number {
+  return Math.round(quantity * 100) / 100
+}
+
+/** What a line costs in whole minor units; nothing while its quantity is unknown. */
+export function lineSum(quantity: number | null, price: number): number {
+  return quantity === null ? 0 : Math.round(quantity * price)
+}
+
+/** 123456 in tenge: "1 234,56 ₸". All spaces are no-break ones, the last stands before the sign. */
+export function formatMoney(amount: number, currency: Currency): string {
+  const whole = String(Math.floor(amount / 100)).replace(/\B(?=(\d{3})+$)/g, NO_BREAK_SPACE)
+  const hundredths = amount % 100
+  const fraction = hundredths === 0 ? '' : `,${String(hundredths).padStart(2, '0')}`
+  return `${whole}${fraction}${NO_BREAK_SPACE}${CURRENCY_SIGNS[currency]}`
+}
+
+export function formatQuantity(quantity: number): string {
+  return formatNumberRu(quantity)
+}

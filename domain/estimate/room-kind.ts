@@ -1,0 +1,29 @@
+// What a room is for: its own kind, or a guess from its Russian name.
+
+import type { Room, RoomKind } from '../records/room.ts'
+import { hasStem, normText, type Stem } from './text.ts'
+
+/** The first row that matches wins: «Гостиная-кухня» is a kitchen. */
+const KIND_BY_NAME: readonly (readonly [RoomKind, readonly Stem[]])[] = [
+  ['bathroom', ['ванн', 'сануз', 'с/у', 'душев']],
+  ['toilet', ['туалет', 'уборн', 'wc']],
+  ['kitchen', ['кухн', 'кухон']],
+  ['corridor', ['коридор']],
+  ['hall', ['прихож', 'холл', 'тамбур']],
+  ['balcony', ['балкон', 'лоджи']],
+  ['bedroom', ['спальн', 'детск']],
+  ['living', ['гостин', 'зал', 'кабинет']],
+]
+
+const DRY_KINDS: readonly RoomKind[] = ['bedroom', 'living', 'other']
+
+export function roomKindOf(room: Pick<Room, 'kind' | 'name'>): RoomKind {
+  if (room.kind) return room.kind
+
+  const name = normText(room.name)
+  return KIND_BY_NAME.find(([, stems]) => hasStem(name, stems))?.[0] ?? 'other'
+}
+
+export function isDryRoom(room: Pick<Room, 'kind' | 'name'>): boolean {
+  return DRY_KINDS.includes(roomKindOf(room))
+}
