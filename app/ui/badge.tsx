@@ -1,0 +1,74 @@
+// Small marks: a labelled badge, and the tile that tells how many questions a room still has.
+
+import { StyleSheet, View } from 'react-native'
+import { Icon, type IconName } from './icon'
+import { Text } from './text'
+import { colors, font, radius, space, type ToneName, tones } from './theme'
+
+interface BadgeProps {
+  text: string
+  tone?: ToneName
+  icon?: IconName
+}
+
+export function Badge({ text, tone = 'neutral', icon }: BadgeProps) {
+  const { ink } = tones[tone]
+  return (
+    <View style={[styles.badge, { borderColor: ink }]}>
+      {icon && <Icon name={icon} size={13} color={ink} strokeWidth={2.5} />}
+      <Text style={[styles.badgeText, { color: ink }]}>{text}</Text>
+    </View>
+  )
+}
+
+/** A tick when nothing is missing, else the number of open questions. */
+export function CompletenessBadge({ errors }: { errors: number }) {
+  const complete = errors === 0
+  const tone = tones[complete ? 'ok' : 'error']
+  return (
+    <View
+      accessible
+      accessibilityRole="image"
+      accessibilityLabel={complete ? 'Все замеры есть' : `Вопросов: ${errors}`}
+      style={[styles.tile, { backgroundColor: tone.soft, borderColor: tone.line }]}
+    >
+      {complete ? (
+        <Icon name="check" size={20} color={tone.ink} strokeWidth={2.5} />
+      ) : (
+        <Text style={[styles.count, { color: tone.ink }]}>{errors}</Text>
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  badge: {
+    alignSelf: 'flex-start',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.xs,
+    paddingHorizontal: 6,
+    paddingVertical: 1,
+    backgroundColor: colors.card,
+    borderWidth: 1,
+    borderRadius: radius.sm,
+  },
+  badgeText: {
+    flexShrink: 1,
+    fontSize: 12,
+    lineHeight: 17,
+    letterSpacing: 0.4,
+    fontWeight: '600',
+    textTransform: 'uppercase',
+  },
+  tile: {
+    minWidth: 34,
+    minHeight: 34,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: space.xs,
+    borderWidth: 1,
+    borderRadius: radius.md,
+  },
+  count: { fontSize: font.body, lineHeight: 22, fontWeight: '600' },
+})

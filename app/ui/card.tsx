@@ -1,0 +1,50 @@
+// A card that stacks its content, and the heading above a group of cards or rows.
+
+import type { ReactNode } from 'react'
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { Text } from './text'
+import { colors, sheet, space } from './theme'
+import { titleStyle } from './title-style'
+
+interface CardProps {
+  children: ReactNode
+  style?: StyleProp<ViewStyle>
+}
+
+export function Card({ children, style }: CardProps) {
+  return <View style={[styles.card, style]}>{children}</View>
+}
+
+interface SectionTitleProps {
+  children: ReactNode
+  /** Stands at the far end of the row. */
+  right?: ReactNode
+}
+
+export function SectionTitle({ children, right }: SectionTitleProps) {
+  const text = typeof children === 'string' ? children : undefined
+  return (
+    <View style={styles.section}>
+      <Text
+        accessibilityRole="header"
+        aria-level={2}
+        style={[titleStyle(23, text), styles.heading]}
+      >
+        {children}
+      </Text>
+      {right}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  card: { ...sheet, padding: space.lg, gap: space.md },
+  section: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: space.md,
+    marginTop: space.sm,
+  },
+  heading: { flexShrink: 1, color: colors.text },
+})

@@ -1,0 +1,58 @@
+// Texts and text inputs in the brand's fonts. No weight reaches the platform: it picks the family.
+
+import { createContext, type Ref, useContext } from 'react'
+import {
+  Text as NativeText,
+  TextInput as NativeTextInput,
+  type StyleProp,
+  StyleSheet,
+  type TextInputProps,
+  type TextProps,
+  type TextStyle,
+} from 'react-native'
+import { useReadOnly } from './read-only'
+import { colors, family } from './theme'
+
+/** True inside another text, whose family a text without weight inherits. */
+const Nested = createContext(false)
+
+/** The style with the brand's family in place of its weight. */
+export function brandFont(style: StyleProp<TextStyle>, nested: boolean): StyleProp<TextStyle> {
+  const { fontWeight, ...flat } = StyleSheet.flatten(style) ?? {}
+  if (fontWeight === undefined && (flat.fontFamily !== undefined || nested)) return style
+
+  const bold = fontWeight === 'bold' || Number(fontWeight) >= 600
+  return { ...flat, fontFamily: flat.fontFamily ?? (bold ? family.bold : family.text) }
+}
+
+export function Text({
+  style,
+  children,
+  ...rest
+}: TextProps & { ref?: Ref<NativeText> | undefined }) {
+  const nested = useContext(Nested)
+  return (
+    <NativeText {...rest} style={brandFont(style, nested)}>
+      <Nested value={true}>{children}</Nested>
+    </NativeText>
+  )
+}
+
+export type TextInputHandle = NativeTextInput
+
+export function TextInput({
+  style,
+  editable = true,
+  readOnly = false,
+  ...rest
+}: TextInputProps & { ref?: Ref<TextInputHandle> | undefined }) {
+  const locked = useReadOnly()
+  return (
+    <NativeTextInput
+      placeholderTextColor={colors.placeholder}
+      {...rest}
+      readOnly={locked || readOnly || !editable}
+      style={brandFont(style, false)}
+    />
+  )
+}
