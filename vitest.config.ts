@@ -1,8 +1,41 @@
+// Two kinds of unit tests: rules, data and service run in plain Node; screens and hooks run in a
+// simulated browser, where react-native-web stands in for React Native as in the browser build.
+// Files that import expo-router can't be loaded there: journeys in e2e/ cover them.
+
 import { defineConfig } from 'vitest/config'
+
+const WEB_FIRST = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json']
 
 export default defineConfig({
   test: {
-    include: ['{domain,data,app,service,scripts}/**/*.test.{ts,tsx}'],
-    isolate: false,
+    projects: [
+      {
+        test: {
+          name: 'node',
+          include: ['{domain,data,service,scripts,bench}/**/*.test.ts'],
+          isolate: false,
+        },
+      },
+      {
+        define: { __DEV__: 'false' },
+        resolve: {
+          alias: [
+            { find: /^react-native$/, replacement: 'react-native-web' },
+            { find: /^expo$/, replacement: 'expo-modules-core' }, // without its development tools
+          ],
+          extensions: WEB_FIRST,
+          mainFields: ['browser', 'module', 'main'],
+        },
+        test: {
+          name: 'screen',
+          include: ['app/**/*.test.{ts,tsx}', 'data/**/*.test.tsx'],
+          isolate: false,
+          environment: 'happy-dom',
+          setupFiles: ['./vitest.setup.ts'],
+          env: { EXPO_OS: 'web' },
+          server: { deps: { inline: [/react-native/, /expo/] } },
+        },
+      },
+    ],
   },
 })
