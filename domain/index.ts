@@ -2,5 +2,8 @@
 
 export * from './estimate/money.ts'
 export * from './estimate/room-kind.ts'
+export * from './estimate/segment-presets.ts'
+export * from './estimate/segments.ts'
 export * from './estimate/text.ts'
+export * from './estimate/tiles.ts'
 export * from './estimate/units.ts'
