@@ -1,0 +1,21 @@
+// The fields that catalog items and estimate lines share.
+
+import * as v from 'valibot'
+import { EntityId, numberBetween, positiveUpTo, trimmedBetween, trimmedUpTo } from './fields.ts'
+import { MaterialNorm } from './norms.ts'
+
+/** The most material norms on one work or estimate line. */
+export const MAX_ITEM_NORMS = 50
+
+export const ItemName = trimmedBetween(1, 300)
+export const ItemUnit = trimmedBetween(1, 20)
+export const ItemNote = trimmedUpTo(2000)
+export const ItemCategory = trimmedUpTo(100)
+/** Units of a work that one worker does in a day. */
+export const OutputPerDay = positiveUpTo(100_000)
+export const PauseDays = numberBetween(0, 365)
+export const PackSize = positiveUpTo(1_000_000)
+
+/** A norm as a client sends it. */
+export const NormInput = v.object({ ...MaterialNorm.entries, materialItemId: EntityId })
+export const NormInputs = v.pipe(v.array(NormInput), v.maxLength(MAX_ITEM_NORMS))
