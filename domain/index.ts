@@ -1,8 +1,10 @@
 // Entry of everything that the app and the service share besides the room and its drawings.
 
+export * from './contract/code-delivery.ts'
 export * from './contract/error-ids.ts'
 export * from './contract/error-noise.ts'
 export * from './contract/error-reporter.ts'
+export * from './contract/months.ts'
 export * from './estimate/finish-texts.ts'
 export * from './estimate/finishes.ts'
 export * from './estimate/formula-guess.ts'
@@ -24,6 +26,7 @@ export * from './records/error-ids.ts'
 export * from './records/estimate-versions.ts'
 export * from './records/estimates.ts'
 export { EntityId, IsoDate, Timestamp } from './records/fields.ts'
+export * from './records/finishes.ts'
 export * from './records/finishes.ts'
 export * from './records/floor-plan.ts'
 export * from './records/leads.ts'
