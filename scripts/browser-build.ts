@@ -1,0 +1,88 @@
+// Builds the browser app when its sources changed since the last build.
+// Each state of the sources has its own folder, so a running service never loses the files it serves.
+
+import { spawn } from 'node:child_process'
+import { createHash } from 'node:crypto'
+import { existsSync } from 'node:fs'
+import { readdir, rename, rm, stat, utimes } from 'node:fs/promises'
+import { join } from 'node:path'
+
+const ROOT = join(import.meta.dirname, '..')
+const BUILDS = join(ROOT, 'dist', 'browser')
+const KEPT_BUILDS = 4
+
+const SOURCES = ['app', 'data', 'domain', 'package-lock.json']
+const NOT_SOURCES = /^(node_modules|dist|android|\..*|.*\.test\.tsx?|.*\.md)$/
+
+/** The folder of the built app. */
+export async function buildBrowserApp(): Promise<string> {
+  const folder = join(BUILDS, await fingerprint())
+  if (existsSync(folder)) {
+    await utimes(folder, new Date(), new Date())
+    return folder
+  }
+
+  console.log('Building the browser app…')
+  const unfinished = `${folder}.${process.pid}`
+  try {
+    await exportApp('web', unfinished)
+    await rename(unfinished, folder).catch((error) => {
+      if (!existsSync(folder)) throw error // else another run has just built the same
+    })
+  } finally {
+    await rm(unfinished, { recursive: true, force: true })
+  }
+  await dropOldBuilds()
+  return folder
+}
+
+/** Rejects with one line when Expo fails; Expo has said why. */
+export function exportApp(platform: 'web' | 'android', folder: string): Promise<void> {
+  const expo = spawn('expo', ['export', '--platform', platform, '--output-dir', folder], {
+    cwd: join(ROOT, 'app'),
+    env: { ...process.env, CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' },
+    stdio: ['ignore', 'pipe', 'pipe'],
+    shell: process.platform === 'win32',
+  })
+  let said = ''
+  expo.stdout.on('data', (text) => (said += text))
+  expo.stderr.on('data', (text) => (said += text))
+
+  const kill = () => expo.kill()
+  process.once('exit', kill)
+
+  return new Promise((resolve, reject) => {
+    expo.on('error', reject)
+    expo.on('close', (code) => {
+      process.off('exit', kill)
+      if (code === 0) return resolve()
+      console.error(said.trim())
+      reject(new Error(`The app can't be built for ${platform}.`))
+    })
+  })
+}
+
+async function fingerprint(): Promise<string> {
+  const hash = createHash('sha256')
+  for (const source of SOURCES) await addSource(join(ROOT, source))
+  return hash.digest('hex').slice(0, 16)
+
+  async function addSource(path: string): Promise<void> {
+    const found = await stat(path)
+    if (!found.isDirectory()) {
+      hash.update(`${path} ${found.size} ${found.mtimeMs}\n`)
+      return
+    }
+    const names = (await readdir(path)).filter((name) => !NOT_SOURCES.test(name)).sort()
+    for (const name of names) await addSource(join(path, name))
+  }
+}
+
+async function dropOldBuilds(): Promise<void> {
+  const builds = (await readdir(BUILDS)).map((name) => join(BUILDS, name))
+  const byAge = await Promise.all(
+    builds.map(async (path) => ({ path, used: (await stat(path)).mtimeMs })),
+  )
+  byAge.sort((a, b) => b.used - a.used)
+  for (const { path } of byAge.slice(KEPT_BUILDS)) await rm(path, { recursive: true, force: true })
+}
