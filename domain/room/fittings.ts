@@ -1,0 +1,158 @@
+// Radiators, low-voltage points and LED strips: their Russian names, typical sizes and heights.
+// Millimetres. Heights of low-voltage points are of their centre, those of radiators of the bottom.
+
+import {
+  LowVoltageKind,
+  RadiatorConnection,
+  RadiatorKind,
+  RadiatorWork,
+  type WallElement,
+} from '../records/room.ts'
+
+interface Choice {
+  readonly label: string
+  readonly name: string
+}
+
+interface LowVoltageRow extends Choice {
+  readonly genitive: string
+  /** For counts such as 1, 2 and 5. */
+  readonly forms: readonly [string, string, string]
+  readonly elevation: number
+}
+
+export const RADIATOR_DEFAULTS = { width: 800, height: 580, elevation: 120, depth: 100 } as const
+
+/** The width of one section of a sectional radiator. */
+export const RADIATOR_SECTION_MM = 80
+
+/** The part of a radiator's width that belongs to no section: its end plugs. */
+const RADIATOR_ENDS_MM = 10
+
+export const RADIATOR_KINDS: Record<RadiatorKind, Choice> = {
+  sectional: { label: 'Секционный', name: 'секционный' },
+  panel: { label: 'Панельный', name: 'панельный' },
+}
+export const RADIATOR_KIND_LIST: readonly RadiatorKind[] = RadiatorKind.options
+
+export const RADIATOR_CONNECTIONS: Record<RadiatorConnection, Choice> = {
+  side: { label: 'Боковое', name: 'боковое подключение' },
+  bottom: { label: 'Нижнее', name: 'нижнее подключение' },
+}
+export const RADIATOR_CONNECTION_LIST: readonly RadiatorConnection[] = RadiatorConnection.options
+
+export const RADIATOR_WORKS: Record<RadiatorWork, Choice> = {
+  replace: { label: 'Замена', name: 'замена' },
+  new: { label: 'Новый', name: 'новый' },
+  reinstall: { label: 'Снять и поставить', name: 'снять и поставить обратно' },
+}
+export const RADIATOR_WORK_LIST: readonly RadiatorWork[] = RadiatorWork.options
+export const RADIATOR_WORK_UNSET = 'работа не выбрана'
+
+export const LOW_VOLTAGE_SPECS: Record<LowVoltageKind, LowVoltageRow> = {
+  internet: {
+    label: 'Интернет (RJ45)',
+    name: 'интернет-розетка',
+    genitive: 'интернет-розетки',
+    forms: ['интернет-розетка', 'интернет-розетки', 'интернет-розеток'],
+    elevation: 300,
+  },
+  tv: {
+    label: 'ТВ',
+    name: 'ТВ-розетка',
+    genitive: 'ТВ-розетки',
+    forms: ['ТВ-розетка', 'ТВ-розетки', 'ТВ-розеток'],
+    elevation: 300,
+  },
+  intercom: {
+    label: 'Домофон',
+    name: 'домофон',
+    genitive: 'домофона',
+    forms: ['домофон', 'домофона', 'домофонов'],
+    elevation: 1500,
+  },
+  wifi: {
+    label: 'Точка Wi-Fi',
+    name: 'точка Wi-Fi',
+    genitive: 'точки Wi-Fi',
+    forms: ['точка Wi-Fi', 'точки Wi-Fi', 'точек Wi-Fi'],
+    elevation: 2400,
+  },
+  camera: {
+    label: 'Камера',
+    name: 'камера',
+    genitive: 'камеры',
+    forms: ['камера', 'камеры', 'камер'],
+    elevation: 2400,
+  },
+  leak_sensor: {
+    label: 'Датчик протечки',
+    name: 'датчик протечки',
+    genitive: 'датчика протечки',
+    forms: ['датчик протечки', 'датчика протечки', 'датчиков протечки'],
+    elevation: 40,
+  },
+  other: {
+    label: 'Прочее',
+    name: 'слаботочная точка',
+    genitive: 'слаботочной точки',
+    forms: ['слаботочная точка', 'слаботочные точки', 'слаботочных точек'],
+    elevation: 300,
+  },
+}
+export const LOW_VOLTAGE_KIND_LIST: readonly LowVoltageKind[] = LowVoltageKind.options
+
+/** Under the ceiling, where a strip lights a wall. */
+export const LED_DEFAULT_ELEVATION = 2400
+
+export function radiatorKindOf(element: WallElement): RadiatorKind {
+  return element.radiatorKind ?? 'sectional'
+}
+
+export function radiatorConnectionOf(element: WallElement): RadiatorConnection {
+  return element.radiatorConnection ?? 'side'
+}
+
+export function radiatorWorkOf(element: WallElement): RadiatorWork | null {
+  return element.radiatorWork ?? null
+}
+
+export function radiatorWorkName(work: RadiatorWork | null): string {
+  return work ? RADIATOR_WORKS[work].name : RADIATOR_WORK_UNSET
+}
+
+export function radiatorWidth(element: WallElement): number {
+  return element.width ?? RADIATOR_DEFAULTS.width
+}
+
+export function radiatorSections(width: number): number {
+  return Math.max(1, Math.ceil((width - RADIATOR_ENDS_MM) / RADIATOR_SECTION_MM))
+}
+
+export function sectionsWord(count: number): string {
+  const last = count % 10
+  const teen = count % 100 >= 11 && count % 100 <= 14
+  if (last === 1 && !teen) return 'секция'
+  return last >= 2 && last <= 4 && !teen ? 'секции' : 'секций'
+}
+
+/** Such as «Радиатор 800 мм — замена». */
+export function radiatorTitle(element: WallElement): string {
+  return `Радиатор ${radiatorWidth(element)} мм — ${radiatorWorkName(radiatorWorkOf(element))}`
+}
+
+/** Such as «секционный, 10 секций, боковое подключение». */
+export function radiatorDetails(element: WallElement): string {
+  const kind = radiatorKindOf(element)
+  const sections = radiatorSections(radiatorWidth(element))
+
+  return [
+    RADIATOR_KINDS[kind].name,
+    ...(kind === 'sectional' ? [`${sections} ${sectionsWord(sections)}`] : []),
+    RADIATOR_CONNECTIONS[radiatorConnectionOf(element)].name,
+  ].join(', ')
+}
+
+export function lowVoltageOf(element: WallElement): LowVoltageKind {
+  return element.lowVoltage ?? 'other'
+}

@@ -1,0 +1,157 @@
+// Points, vectors and polygons of a room's plan, in millimetres with the y axis up.
+// Rooms run counter-clockwise, so a direction turned a quarter turn left points into the room.
+// Angles are radians here and degrees in the records.
+
+export interface Vec2 {
+  readonly x: number
+  readonly y: number
+}
+
+/** A wall, solved or placed: where it starts, where it runs and where the room lies. */
+export interface WallLine {
+  readonly start: Vec2
+  readonly dir: Vec2
+  readonly normal: Vec2
+}
+
+/** A closed outline; the last point joins the first. */
+export type Polygon = readonly Vec2[]
+
+export function add(a: Vec2, b: Vec2): Vec2 {
+  return { x: a.x + b.x, y: a.y + b.y }
+}
+
+export function sub(a: Vec2, b: Vec2): Vec2 {
+  return { x: a.x - b.x, y: a.y - b.y }
+}
+
+export function scale(a: Vec2, factor: number): Vec2 {
+  return { x: a.x * factor, y: a.y * factor }
+}
+
+export function dot(a: Vec2, b: Vec2): number {
+  return a.x * b.x + a.y * b.y
+}
+
+/** Positive when b lies to the left of a. */
+export function cross(a: Vec2, b: Vec2): number {
+  return a.x * b.y - a.y * b.x
+}
+
+export function length(a: Vec2): number {
+  return Math.hypot(a.x, a.y)
+}
+
+export function distance(a: Vec2, b: Vec2): number {
+  return Math.hypot(a.x - b.x, a.y - b.y)
+}
+
+/** The unit vector along `a`; the zero vector stays as it is. */
+export function normalize(a: Vec2): Vec2 {
+  const size = length(a)
+  return size === 0 ? { x: 0, y: 0 } : { x: a.x / size, y: a.y / size }
+}
+
+/** A wall's direction turned into its room. */
+export function inwardNormal(dir: Vec2): Vec2 {
+  // 0 - y, so that a wall along the x axis gets a plain 0 and not a negative one.
+  return { x: 0 - dir.y, y: dir.x }
+}
+
+export function deg(radians: number): number {
+  return (radians * 180) / Math.PI
+}
+
+export function rad(degrees: number): number {
+  return (degrees * Math.PI) / 180
+}
+
+/** The same angle in (−π, π]. Meant for differences of directions, a few turns from zero at most. */
+export function wrapPi(radians: number): number {
+  let angle = radians
+  while (angle <= -Math.PI) angle += 2 * Math.PI
+  while (angle > Math.PI) angle -= 2 * Math.PI
+  return angle
+}
+
+/** The plan point `along` a wall and `into` its room. */
+export function wallPoint(wall: WallLine, along: number, into = 0): Vec2 {
+  return {
+    x: wall.start.x + wall.dir.x * along + wall.normal.x * into,
+    y: wall.start.y + wall.dir.y * along + wall.normal.y * into,
+  }
+}
+
+/** `wallPoint` of one wall, for drawing many points of it. */
+export function wallFrame(wall: WallLine): (along: number, into: number) => Vec2 {
+  return (along, into) => wallPoint(wall, along, into)
+}
+
+/** Positive for a counter-clockwise polygon. */
+export function signedArea(polygon: Polygon): number {
+  let doubled = 0
+  eachEdge(polygon, (a, b) => {
+    doubled += cross(a, b)
+  })
+  return doubled / 2
+}
+
+/** The centre of the area, or the mean of the corners where there is no area. */
+export function polygonCentroid(polygon: Polygon): Vec2 {
+  let doubledArea = 0
+  let x = 0
+  let y = 0
+  eachEdge(polygon, (a, b) => {
+    const part = cross(a, b)
+    doubledArea += part
+    x += (a.x + b.x) * part
+    y += (a.y + b.y) * part
+  })
+  if (Math.abs(doubledArea) < 1e-9) {
+    return scale(polygon.reduce(add, { x: 0, y: 0 }), 1 / Math.max(1, polygon.length))
+  }
+  return { x: x / (3 * doubledArea), y: y / (3 * doubledArea) }
+}
+
+/** Whether two segments cross. Touching or lying on one another is no crossing. */
+export function segmentsIntersect(a: Vec2, b: Vec2, c: Vec2, d: Vec2): boolean {
+  const ab = sub(b, a)
+  const cd = sub(d, c)
+  return (
+    cross(ab, sub(c, a)) * cross(ab, sub(d, a)) < 0 &&
+    cross(cd, sub(a, c)) * cross(cd, sub(b, c)) < 0
+  )
+}
+
+/** Whether the point lies inside. A point exactly on an edge may come out either way. */
+export function pointInPolygon(p: Vec2, polygon: Polygon): boolean {
+  let inside = false
+  eachEdge(polygon, (b, a) => {
+    const spans = a.y > p.y !== b.y > p.y
+    if (spans && p.x < ((b.x - a.x) * (p.y - a.y)) / (b.y - a.y) + a.x) inside = !inside
+  })
+  return inside
+}
+
+export function distanceToSegment(p: Vec2, a: Vec2, b: Vec2): number {
+  const edge = sub(b, a)
+  const squared = dot(edge, edge)
+  const t = squared === 0 ? 0 : Math.min(1, Math.max(0, dot(sub(p, a), edge) / squared))
+  return distance(p, add(a, scale(edge, t)))
+}
+
+/** Distance to the nearest edge; infinite without edges. */
+export function distanceToBoundary(p: Vec2, polygon: Polygon): number {
+  let nearest = Number.POSITIVE_INFINITY
+  eachEdge(polygon, (a, b) => {
+    nearest = Math.min(nearest, distanceToSegment(p, a, b))
+  })
+  return nearest
+}
+
+/** Calls `visit` with the ends of each edge, the closing edge last. */
+export function eachEdge(polygon: Polygon, visit: (a: Vec2, b: Vec2) => void): void {
+  for (let i = 0; i < polygon.length; i++) {
+    visit(polygon[i]!, polygon[(i + 1) % polygon.length]!)
+  }
+}
