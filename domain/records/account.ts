@@ -2,7 +2,6 @@
 
 import * as v from 'valibot'
 import { Currency, Region } from './base.ts'
-import { ErrorId } from './error-ids.ts'
 import { EstimateSummary } from './estimates.ts'
 import { EntityId, Finite, textBetween, trimmedBetween, trimmedUpTo } from './fields.ts'
 import { WorkWeek } from './schedule.ts'
@@ -173,6 +172,6 @@ export const ApiError = v.object({
   attemptsLeft: v.optional(Finite),
   phone: v.optional(v.string()),
   ...OtpDeliveryFields.entries,
-  errorId: v.optional(ErrorId),
+  errorId: v.optional(v.string()),
 })
 export type ApiError = v.InferOutput<typeof ApiError>

@@ -1,0 +1,59 @@
+// What the parts of a daily report count for, how they are called, and which dates it may have.
+// A report's date is a calendar date where the crew works; only its upper limit is taken in UTC,
+// with a day to spare, so that phone and service agree.
+
+import {
+  REPORT_FUTURE_DAYS,
+  type ReportDay,
+  type ReportReview,
+  type ReportStatus,
+  type WorkReportData,
+} from '../records/reports.ts'
+import { localDate, monthAfterDay } from './months.ts'
+
+/** A report with its state, as the phone's store and the service's answers both give it. */
+export type ReviewedReport = {
+  id: string
+  deleted: boolean
+  review: Pick<ReportReview, 'status'>
+  data: WorkReportData
+}
+
+/** Man-days. */
+export const REPORT_DAY_VALUE: Record<ReportDay, number> = { full: 1, half: 0.5 }
+
+export const REPORT_DAY_LABELS: Record<ReportDay, string> = {
+  full: 'полный день',
+  half: 'полдня',
+}
+
+export const REPORT_STATUS_LABELS: Record<ReportStatus, string> = {
+  submitted: 'на проверке',
+  confirmed: 'подтверждён',
+  returned: 'возвращён',
+}
+
+const DAY_MS = 86_400_000
+
+/** Today's report date. */
+export function reportDateOf(date: Date = new Date()): string {
+  return localDate(date)
+}
+
+export function reportDateTooLate(date: string, now: Date = new Date()): boolean {
+  const last = new Date(now.getTime() + REPORT_FUTURE_DAYS * DAY_MS)
+  return date > last.toISOString().slice(0, 10)
+}
+
+export function formatReportDay(day: ReportDay): string {
+  return REPORT_DAY_LABELS[day]
+}
+
+/** "1 марта", or "1 марта 2026"; a text that is no date stays as it is. */
+export function formatReportDate(date: string, options: { year?: boolean } = {}): string {
+  const [year, month, day] = date.split('-').map(Number)
+  const name = monthAfterDay(month ?? 0)
+  if (!year || !day || !name) return date
+
+  return options.year ? `${day} ${name} ${year}` : `${day} ${name}`
+}
