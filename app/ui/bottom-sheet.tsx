@@ -1,0 +1,125 @@
+// A sheet that rises from the lower edge over the dimmed screen. Back and a press beside it close
+// it; its own buttons lie in `footer`, which stays in view above the keyboard.
+
+import { type ReactNode, useEffect, useState } from 'react'
+import {
+  Animated,
+  KeyboardAvoidingView,
+  Modal,
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  View,
+} from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { IconButton } from './icon-button'
+import { Text } from './text'
+import { colors, space, type } from './theme'
+
+interface Props {
+  visible: boolean
+  onClose: () => void
+  title: string
+  children: ReactNode
+  footer?: ReactNode
+  /** Shows a cross beside the title. */
+  closeIcon?: boolean
+}
+
+export function BottomSheet({
+  visible,
+  onClose,
+  title,
+  children,
+  footer,
+  closeIcon = false,
+}: Props) {
+  const insets = useSafeAreaInsets()
+  return (
+    <Modal
+      visible={visible}
+      transparent
+      animationType="fade"
+      statusBarTranslucent
+      navigationBarTranslucent
+      onRequestClose={onClose}
+    >
+      <KeyboardAvoidingView behavior="padding" style={styles.frame}>
+        <Pressable
+          onPress={onClose}
+          accessibilityRole="button"
+          accessibilityLabel="Закрыть"
+          style={styles.scrim}
+        />
+        <Rising style={styles.sheet}>
+          <View
+            role="dialog"
+            aria-label={title}
+            style={[styles.content, { paddingBottom: Math.max(insets.bottom, space.md) }]}
+          >
+            <View style={styles.head}>
+              <Text accessibilityRole="header" style={[type.title, styles.title]}>
+                {title}
+              </Text>
+              {closeIcon && (
+                <IconButton icon="close" label="Закрыть" color={colors.muted} onPress={onClose} />
+              )}
+            </View>
+            <ScrollView
+              keyboardShouldPersistTaps="handled"
+              style={styles.scroll}
+              contentContainerStyle={styles.body}
+            >
+              {children}
+            </ScrollView>
+            {footer && <View style={styles.footer}>{footer}</View>}
+          </View>
+        </Rising>
+      </KeyboardAvoidingView>
+    </Modal>
+  )
+}
+
+/** Slides its content up from below once, when it first shows. */
+function Rising({ children, style }: { children: ReactNode; style: object }) {
+  const [shift] = useState(() => new Animated.Value(48))
+  useEffect(() => {
+    Animated.timing(shift, { toValue: 0, duration: 180, useNativeDriver: true }).start()
+  }, [shift])
+
+  return (
+    <Animated.View style={[style, { transform: [{ translateY: shift }] }]}>
+      {children}
+    </Animated.View>
+  )
+}
+
+const styles = StyleSheet.create({
+  frame: { flex: 1, justifyContent: 'flex-end' },
+  scrim: { position: 'absolute', inset: 0, backgroundColor: colors.scrim },
+  sheet: { width: '100%', maxWidth: 640, maxHeight: '85%', alignSelf: 'center' },
+  content: {
+    flexShrink: 1,
+    backgroundColor: colors.card,
+    borderTopLeftRadius: 14,
+    borderTopRightRadius: 14,
+  },
+  head: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.md,
+    paddingHorizontal: space.lg,
+    paddingTop: space.lg,
+    paddingBottom: space.sm,
+  },
+  title: { flex: 1 },
+  scroll: { flexGrow: 0, flexShrink: 1 },
+  body: { gap: space.md, paddingHorizontal: space.lg, paddingBottom: space.lg },
+  footer: {
+    gap: space.sm,
+    paddingHorizontal: space.lg,
+    paddingTop: space.md,
+    borderTopWidth: 1,
+    borderTopColor: colors.border,
+  },
+})

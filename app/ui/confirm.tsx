@@ -1,0 +1,96 @@
+// The app's one yes/no question, asked before anything that can't be taken back:
+// `if (await confirm({title: 'Удалить комнату?', destructive: true})) …`
+// Closing it in any other way than by its yes button counts as no.
+
+import { createContext, type ReactNode, useCallback, useContext, useRef, useState } from 'react'
+import { Modal, Pressable, StyleSheet, View } from 'react-native'
+import { Button } from './button'
+import { Text } from './text'
+import { colors, sheet, space, type } from './theme'
+
+export interface ConfirmRequest {
+  title: string
+  message?: string
+  confirm?: string
+  cancel?: string
+  destructive?: boolean
+}
+
+export type Confirm = (request: ConfirmRequest) => Promise<boolean>
+
+const ConfirmContext = createContext<Confirm>(async () => false)
+
+export function useConfirm(): Confirm {
+  return useContext(ConfirmContext)
+}
+
+export function ConfirmProvider({ children }: { children: ReactNode }) {
+  const settle = useRef<((yes: boolean) => void) | null>(null)
+  const [open, setOpen] = useState(false)
+  // Stays while the dialog fades out, so that it doesn't lose its words on the way.
+  const [shown, setShown] = useState<ConfirmRequest>({ title: '' })
+
+  const confirm = useCallback<Confirm>((request) => {
+    settle.current?.(false)
+    setShown(request)
+    setOpen(true)
+    return new Promise((resolve) => {
+      settle.current = resolve
+    })
+  }, [])
+
+  function close(yes: boolean) {
+    settle.current?.(yes)
+    settle.current = null
+    setOpen(false)
+  }
+
+  return (
+    <ConfirmContext value={confirm}>
+      {children}
+      <Modal
+        visible={open}
+        transparent
+        animationType="fade"
+        statusBarTranslucent
+        navigationBarTranslucent
+        onRequestClose={() => close(false)}
+      >
+        <View style={styles.frame}>
+          <Pressable
+            onPress={() => close(false)}
+            focusable={false}
+            aria-hidden
+            importantForAccessibility="no"
+            style={styles.scrim}
+          />
+          <View role="alertdialog" aria-label={shown.title} style={styles.card}>
+            <Text accessibilityRole="header" style={type.title}>
+              {shown.title}
+            </Text>
+            {shown.message ? <Text style={type.soft}>{shown.message}</Text> : null}
+            <View style={styles.buttons}>
+              <Button
+                title={shown.confirm ?? 'Да'}
+                variant={shown.destructive ? 'danger' : 'primary'}
+                onPress={() => close(true)}
+              />
+              <Button
+                title={shown.cancel ?? 'Отмена'}
+                variant="ghost"
+                onPress={() => close(false)}
+              />
+            </View>
+          </View>
+        </View>
+      </Modal>
+    </ConfirmContext>
+  )
+}
+
+const styles = StyleSheet.create({
+  frame: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.lg },
+  scrim: { position: 'absolute', inset: 0, backgroundColor: colors.scrim },
+  card: { ...sheet, width: '100%', maxWidth: 440, padding: space.xl, gap: space.md },
+  buttons: { gap: space.sm, marginTop: space.sm },
+})

@@ -1,0 +1,121 @@
+// The labelled text box of every form. An error takes the hint's place; what the user typed stays.
+
+import { type ReactNode, type Ref, useState } from 'react'
+import { StyleSheet, type TextInputProps, View } from 'react-native'
+import { useReadOnly } from './read-only'
+import { Text, TextInput, type TextInputHandle } from './text'
+import { colors, family, font, radius, space, TOUCH, type } from './theme'
+
+export interface FieldProps extends Omit<TextInputProps, 'style'> {
+  label: string
+  hint?: ReactNode
+  error?: string | null | undefined
+  /** Stands beside the label. */
+  badge?: ReactNode
+  /** Draws the eye to a value that waits for an answer. */
+  highlight?: boolean
+  /** Stands inside the box after the text. */
+  suffix?: ReactNode
+  /** Numbers and codes. */
+  mono?: boolean
+  ref?: Ref<TextInputHandle> | undefined
+}
+
+export function Field({
+  label,
+  hint,
+  error,
+  badge,
+  highlight = false,
+  suffix,
+  mono = false,
+  onFocus,
+  onBlur,
+  ...input
+}: FieldProps) {
+  const readOnly = useReadOnly()
+  const [focused, setFocused] = useState(false)
+  const disabled = readOnly || input.editable === false || input.readOnly === true
+
+  return (
+    <View style={styles.column}>
+      <View style={styles.labelRow}>
+        <Text style={styles.label}>{label}</Text>
+        {badge}
+      </View>
+      <View
+        style={[
+          styles.box,
+          focused && styles.focused,
+          highlight && styles.highlight,
+          error ? styles.wrong : null,
+          disabled && styles.disabled,
+        ]}
+      >
+        <TextInput
+          accessibilityLabel={label}
+          {...input}
+          onFocus={(event) => {
+            setFocused(true)
+            onFocus?.(event)
+          }}
+          onBlur={(event) => {
+            setFocused(false)
+            onBlur?.(event)
+          }}
+          style={[styles.input, mono && !!input.value && styles.mono]}
+        />
+        {suffix}
+      </View>
+      <Message error={error} hint={hint} />
+    </View>
+  )
+}
+
+function Message({ error, hint }: Pick<FieldProps, 'error' | 'hint'>) {
+  if (error) {
+    return (
+      <Text selectable accessibilityRole="alert" style={styles.error}>
+        {error}
+      </Text>
+    )
+  }
+  return typeof hint === 'string' ? <Text style={type.note}>{hint}</Text> : hint
+}
+
+const styles = StyleSheet.create({
+  column: { gap: 6 },
+  labelRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.sm },
+  label: { fontSize: 16, lineHeight: 21, fontWeight: '600', color: colors.textSoft },
+  // The border's width never moves the text: the padding gives way to it.
+  box: {
+    minHeight: TOUCH + 4,
+    flexDirection: 'row',
+    alignItems: 'stretch',
+    padding: 2,
+    backgroundColor: colors.field,
+    borderWidth: 1,
+    borderColor: colors.borderStrong,
+    borderRadius: radius.md,
+  },
+  focused: { padding: 1, borderWidth: 2, borderColor: colors.primary },
+  highlight: {
+    padding: 0,
+    borderWidth: 3,
+    borderColor: colors.warning,
+    backgroundColor: colors.warningTint,
+  },
+  wrong: { borderColor: colors.danger },
+  disabled: { backgroundColor: colors.bg },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    paddingHorizontal: space.md,
+    paddingVertical: space.sm,
+    fontSize: font.input,
+    color: colors.text,
+    outlineWidth: 0, // the box itself shows the focus
+  },
+  mono: { fontFamily: family.mono },
+  error: { ...type.note, fontWeight: '600', color: colors.danger },
+})

@@ -1,0 +1,106 @@
+// The box into which the crew types lengths. It shows at once what it understood («= 3200 мм») and
+// hands the screen whole millimetres, never a text that it refuses.
+
+import { type ReactNode, type Ref, useEffect, useState } from 'react'
+import { onBackground } from '../platform/foreground'
+import { Field } from './field'
+import { LengthHandOver } from './length-hand-over'
+import { formatMm, lengthError, parseLength } from './lengths'
+import { Text, type TextInputHandle } from './text'
+import { colors, family, font } from './theme'
+
+interface Props {
+  label: string
+  /** Whole millimetres. */
+  value: number | undefined
+  onChange: (mm: number | undefined) => void
+  /** Refuses 0. */
+  positive?: boolean
+  placeholder?: string
+  badge?: ReactNode
+  hint?: ReactNode
+  highlight?: boolean
+  autoFocus?: boolean
+  /** Hands over with every key instead of after a pause. */
+  immediate?: boolean
+  ref?: Ref<TextInputHandle> | undefined
+}
+
+export function LengthField({
+  label,
+  value,
+  onChange,
+  positive = true,
+  placeholder = 'например, 3,20 или 3200',
+  badge,
+  hint,
+  highlight = false,
+  autoFocus = false,
+  immediate = false,
+  ref,
+}: Props) {
+  const [text, setText] = useState(() => formatMm(value))
+  const [focused, setFocused] = useState(false)
+  const [handOver] = useState(() => new LengthHandOver(value))
+
+  useEffect(() => {
+    handOver.receive = onChange
+    handOver.positive = positive
+  })
+
+  useEffect(() => {
+    const unsubscribe = onBackground(() => handOver.flush())
+    return () => {
+      unsubscribe()
+      handOver.flush()
+    }
+  }, [handOver])
+
+  useEffect(() => {
+    if (!focused && handOver.follow(value)) setText(formatMm(value))
+  }, [handOver, value, focused])
+
+  const reading = parseLength(text)
+
+  function type(next: string) {
+    setText(next)
+    if (immediate) handOver.now(next)
+    else handOver.afterPause(next)
+  }
+
+  function leave() {
+    setFocused(false)
+    handOver.now(text)
+    if (reading.kind === 'ok') setText(formatMm(reading.mm))
+  }
+
+  return (
+    <Field
+      ref={ref}
+      label={label}
+      value={text}
+      onChangeText={type}
+      onFocus={() => setFocused(true)}
+      onBlur={leave}
+      onSubmitEditing={() => handOver.now(text)}
+      error={lengthError(reading, positive)}
+      hint={
+        reading.kind === 'ok' ? (
+          <Text
+            style={{ fontFamily: family.mono, fontSize: font.small, color: colors.success }}
+          >{`= ${reading.mm} мм`}</Text>
+        ) : (
+          hint
+        )
+      }
+      placeholder={placeholder}
+      badge={badge}
+      highlight={highlight}
+      autoFocus={autoFocus}
+      mono
+      inputMode="decimal"
+      returnKeyType="done"
+      selectTextOnFocus
+    />
+  )
+}
