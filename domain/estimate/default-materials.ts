@@ -1,0 +1,243 @@
+// The materials that a crew's works usually take, and how a brigade's catalog may name them.
+// The first row whose stems match is not enough: `prefer` ranks the catalog's materials that fit.
+
+import type { Stem, StemRule } from './text.ts'
+
+/** The catalog material to create when the catalog has none that fits. */
+export interface NewMaterial {
+  name: string
+  unit: string
+  packSize: number | null
+  packUnit: string | null
+}
+
+export interface MaterialDef extends StemRule {
+  key: string
+  label: string
+  /** Each of these in the name makes a fitting material a better one. */
+  prefer?: readonly Stem[]
+  /** Canonical unit of all norms of this material. */
+  baseUnit: string
+  newMaterial: NewMaterial
+}
+
+/** Makers that crews of the region buy most; what they type into the catalog. */
+export const LOCAL_BRANDS: readonly Stem[] = [
+  'alinex',
+  'алинекс',
+  'наши',
+  'kreps',
+  'крепс',
+  'flux',
+  'флюкс',
+  'gifas',
+  'гифас',
+  'knauf',
+  'кнауф',
+  'volma',
+  'волма',
+]
+
+export const DEFAULT_MATERIALS = {
+  gypsumPlaster: {
+    key: 'gypsum_plaster',
+    label: 'Гипсовая штукатурка',
+    match: [
+      [
+        'штукатур',
+        'ротбанд',
+        'rotband',
+        'гипсов',
+        'grender',
+        'pro-band',
+        'gypson',
+        'profband',
+        'veroband',
+      ],
+    ],
+    exclude: ['цемент', 'фасад', 'декоратив', 'шпакл', 'шпатл'],
+    prefer: ['гипс', 'ротбанд', 'rotband', 'старател', ...LOCAL_BRANDS],
+    baseUnit: 'кг',
+    newMaterial: pack('Штукатурка гипсовая, 30 кг', 'мешок', 30, 'кг'),
+  },
+  cementPlaster: {
+    key: 'cement_plaster',
+    label: 'Цементная штукатурка',
+    match: [['штукатур'], ['цемент', 'фасад']],
+    prefer: LOCAL_BRANDS,
+    baseUnit: 'кг',
+    newMaterial: pack('Штукатурка цементная, 25 кг', 'мешок', 25, 'кг'),
+  },
+  primer: {
+    key: 'primer',
+    label: 'Грунтовка',
+    match: [['грунт', 'primer', 'праймер']],
+    prefer: ['глубок', ...LOCAL_BRANDS],
+    baseUnit: 'л',
+    newMaterial: pack('Грунтовка глубокого проникновения, 10 л', 'канистра', 10, 'л'),
+  },
+  cable: {
+    key: 'cable',
+    label: 'Кабель',
+    match: [['кабел', 'провод']],
+    exclude: ['канал', 'гофр', 'стяжк'],
+    baseUnit: 'м',
+    newMaterial: loose('Кабель ВВГнг 3×2,5', 'м'),
+  },
+  drywall: {
+    key: 'drywall',
+    label: 'Лист ГКЛ',
+    match: [['гкл', 'гипсокартон', 'гвл']],
+    exclude: ['профил', 'саморез', 'шпакл'],
+    prefer: LOCAL_BRANDS,
+    baseUnit: 'м²',
+    newMaterial: pack('Лист ГКЛ 12,5 мм (3 м²)', 'лист', 3, 'м²'),
+  },
+  gklProfile: {
+    key: 'gkl_profile',
+    label: 'Профиль для ГКЛ',
+    match: [['профил'], ['гкл', 'гипсокартон', 'пп', 'пн', 'cd', 'ud', 'стоечн', 'направляющ']],
+    exclude: ['led', 'светодиод', '41', 'strut', 'алюмин', 'маяк', 'углов'],
+    prefer: ['60', '27'],
+    baseUnit: 'м',
+    newMaterial: pack('Профиль для ГКЛ ПП 60×27 / ПН 28×27, 3 м', 'шт', 3, 'м'),
+  },
+  screedMix: {
+    key: 'screed_mix',
+    label: 'Пескобетон / ЦПС',
+    match: [['пескобетон', 'цпс', 'цементно-песчан', 'стяжк']],
+    exclude: ['наливн', 'самовырав'],
+    prefer: LOCAL_BRANDS,
+    baseUnit: 'кг',
+    newMaterial: pack('Пескобетон М300, 40 кг', 'мешок', 40, 'кг'),
+  },
+  selfLeveling: {
+    key: 'self_leveling',
+    label: 'Наливной пол',
+    match: [['наливн', 'самовырав', 'нивелир', 'unilevel']],
+    prefer: LOCAL_BRANDS,
+    baseUnit: 'кг',
+    newMaterial: pack('Наливной пол, 25 кг', 'мешок', 25, 'кг'),
+  },
+  waterproofing: {
+    key: 'waterproofing',
+    label: 'Обмазочная гидроизоляция',
+    match: [['гидроизол']],
+    exclude: ['лент'],
+    prefer: LOCAL_BRANDS,
+    baseUnit: 'кг',
+    newMaterial: pack('Гидроизоляция обмазочная, 15 кг', 'ведро', 15, 'кг'),
+  },
+  tile: {
+    key: 'tile',
+    label: 'Плитка',
+    match: [['плитк', 'кафел', 'керамогранит', 'мозаик']],
+    exclude: ['клей', 'затирк', 'крестик', 'свп', 'напольн', 'керамогранит'],
+    prefer: ['настен', 'облицов'],
+    baseUnit: 'м²',
+    newMaterial: loose('Плитка настенная', 'м²'),
+  },
+  floorTile: {
+    key: 'floor_tile',
+    label: 'Плитка для пола',
+    match: [['плитк', 'кафел', 'керамогранит']],
+    exclude: ['клей', 'затирк', 'крестик', 'свп', 'настен', 'мозаик'],
+    prefer: ['напольн', 'керамогранит'],
+    baseUnit: 'м²',
+    newMaterial: loose('Плитка напольная (керамогранит)', 'м²'),
+  },
+  tileAdhesive: {
+    key: 'tile_adhesive',
+    label: 'Плиточный клей',
+    match: [['клей'], ['плит', 'кафел', 'керамогранит']],
+    prefer: LOCAL_BRANDS,
+    baseUnit: 'кг',
+    newMaterial: pack('Плиточный клей, 25 кг', 'мешок', 25, 'кг'),
+  },
+  grout: {
+    key: 'grout',
+    label: 'Затирка',
+    match: [['затирк', 'фуг']],
+    prefer: LOCAL_BRANDS,
+    baseUnit: 'кг',
+    newMaterial: pack('Затирка для швов, 2 кг', 'упак.', 2, 'кг'),
+  },
+  putty: {
+    key: 'putty',
+    label: 'Финишная шпаклёвка',
+    match: [['шпакл', 'шпатл', 'glatt', 'глатт']],
+    prefer: ['финиш', 'vetonit', 'ветонит', 'шитрок', 'glatt', ...LOCAL_BRANDS],
+    baseUnit: 'кг',
+    newMaterial: pack('Шпаклёвка финишная, 20 кг', 'мешок', 20, 'кг'),
+  },
+  paint: {
+    key: 'paint',
+    label: 'Краска',
+    match: [['краск']],
+    exclude: ['кист', 'валик'],
+    baseUnit: 'л',
+    newMaterial: pack('Краска водоэмульсионная, 10 л', 'ведро', 10, 'л'),
+  },
+  wallpaper: {
+    key: 'wallpaper',
+    label: 'Обои',
+    match: [['обо[иеяй]']],
+    exclude: ['клей'],
+    baseUnit: 'м²',
+    newMaterial: pack('Обои (рулон 10,6 м²)', 'рулон', 10.6, 'м²'),
+  },
+  wallpaperGlue: {
+    key: 'wallpaper_glue',
+    label: 'Обойный клей',
+    match: [['клей'], ['обо[иеяй]']],
+    baseUnit: 'упак.',
+    newMaterial: loose('Клей для обоев', 'упак.'),
+  },
+  laminate: {
+    key: 'laminate',
+    label: 'Ламинат',
+    match: [['ламинат']],
+    exclude: ['подлож', 'плинтус', 'порож'],
+    baseUnit: 'м²',
+    newMaterial: loose('Ламинат', 'м²'),
+  },
+  underlay: {
+    key: 'underlay',
+    label: 'Подложка',
+    match: [['подложк']],
+    baseUnit: 'м²',
+    newMaterial: loose('Подложка под ламинат', 'м²'),
+  },
+  linoleum: {
+    key: 'linoleum',
+    label: 'Линолеум',
+    match: [['линолеум']],
+    baseUnit: 'м²',
+    newMaterial: loose('Линолеум', 'м²'),
+  },
+  parquet: {
+    key: 'parquet',
+    label: 'Паркет',
+    match: [['паркет']],
+    exclude: ['лак', 'клей'],
+    baseUnit: 'м²',
+    newMaterial: loose('Паркетная доска', 'м²'),
+  },
+  plinth: {
+    key: 'plinth',
+    label: 'Плинтус',
+    match: [['плинтус']],
+    exclude: ['заглуш', 'угол', 'углы', 'соединит'],
+    baseUnit: 'м',
+    newMaterial: pack('Плинтус напольный 2,5 м', 'шт', 2.5, 'м'),
+  },
+} as const satisfies Record<string, MaterialDef>
+
+function pack(name: string, unit: string, packSize: number, packUnit: string): NewMaterial {
+  return { name, unit, packSize, packUnit }
+}
+
+/** Bought by the base unit itself. */
+function loose(name: string, unit: string): NewMaterial {
+  return { name, unit, packSize: null, packUnit: null }
+}
