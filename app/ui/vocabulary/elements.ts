@@ -1,0 +1,93 @@
+// What a wall element is called: its kind's label, the short name for lists and sentences, and the
+// title of its own screen, which also says its size or medium.
+
+import { capitalize } from '@crew/domain/estimate/text'
+import {
+  type ElementType,
+  fixtureOf,
+  LOW_VOLTAGE_SPECS,
+  type LowVoltageKind,
+  lowVoltageOf,
+  onInstallation,
+  PLUMBING_FIXTURES,
+  RISER_MEDIA,
+  type RiserMedium,
+  radiatorTitle,
+  type WallElement,
+} from '@crew/domain/rooms'
+import type { Option } from './option'
+
+/** In the order in which a form offers them. */
+const LABELS: Record<ElementType, string> = {
+  window: 'Окно',
+  door: 'Дверь',
+  opening: 'Проём',
+  radiator: 'Радиатор',
+  riser: 'Стояк',
+  vent: 'Вентканал',
+  box: 'Короб',
+  heating_pipe: 'Труба отопления',
+  plumbing: 'Сантехника',
+  socket: 'Розетка',
+  switch: 'Выключатель',
+  light: 'Выход под свет',
+  lowvoltage: 'Слаботочка',
+  led: 'LED-лента',
+}
+
+export const ELEMENT_TYPES = Object.entries(LABELS).map(([value, label]) => ({
+  value,
+  label,
+})) as readonly Option<ElementType>[]
+
+export function elementLabel(type: ElementType): string {
+  return LABELS[type]
+}
+
+const RISER_WORDS: Record<RiserMedium, string> = {
+  water: 'вода',
+  sewer: 'канализация',
+  shared: 'общий короб',
+  gas: 'газ',
+}
+
+const LOW_VOLTAGE_WORDS: Record<LowVoltageKind, string> = {
+  internet: 'интернет',
+  tv: 'ТВ',
+  intercom: 'домофон',
+  wifi: 'Wi-Fi',
+  camera: 'камера',
+  leak_sensor: 'датчик протечки',
+  other: 'прочее',
+}
+
+/** Such as «Унитаз на инсталляции», «Стояк воды», «Розетка». */
+export function elementName(element: WallElement): string {
+  const { type, medium } = element
+  if (type === 'plumbing') {
+    return PLUMBING_FIXTURES[fixtureOf(element)].label + installationNote(element)
+  }
+  if (type === 'lowvoltage') return capitalize(LOW_VOLTAGE_SPECS[lowVoltageOf(element)].name)
+  if (type === 'riser' && medium) return capitalize(RISER_MEDIA[medium].name)
+  return elementLabel(type)
+}
+
+/** Such as «Сантехника: унитаз на инсталляции», «LED-лента 1,5 м». */
+export function elementTitle(element: WallElement): string {
+  const { type, medium, width } = element
+  const label = elementLabel(type)
+  if (type === 'radiator') return radiatorTitle(element)
+  if (type === 'lowvoltage') return `${label}: ${LOW_VOLTAGE_WORDS[lowVoltageOf(element)]}`
+  if (type === 'led' && width) {
+    return `${label} ${String(Math.round(width / 10) / 100).replace('.', ',')} м`
+  }
+  if (type === 'riser' && medium) return `${label}: ${RISER_WORDS[medium]}`
+  if (type === 'plumbing') {
+    return `${label}: ${PLUMBING_FIXTURES[fixtureOf(element)].name}${installationNote(element)}`
+  }
+  return label
+}
+
+function installationNote(element: WallElement): string {
+  return onInstallation(element) ? ' на инсталляции' : ''
+}

@@ -1,0 +1,85 @@
+// What the app assumes when a field of an element's form stays empty, told under that field.
+// Sizes come from the tables in millimetres and are written in centimetres.
+
+import { SEGMENT_LABELS, SEGMENTS } from '@crew/domain'
+import { LED_WATTS_PER_M } from '@crew/domain/design/led-power'
+import {
+  type ElementField,
+  LED_DEFAULT_ELEVATION,
+  LOW_VOLTAGE_SPECS,
+  type LowVoltageKind,
+  PLUMBING_FIXTURES,
+  type PlumbingFixture,
+  RADIATOR_DEFAULTS,
+  type RadiatorKind,
+  radiatorSections,
+} from '@crew/domain/rooms'
+import type { RiserMediumChoice } from './options'
+import { formatWattsPerM } from './watts'
+import { lowerFirst } from './words'
+
+const cm = (mm: number) => `${mm / 10} см`
+
+const RISER_MEDIUM_HINTS: Record<RiserMediumChoice, string> = {
+  water:
+    'От стояков воды предложим место сантехшкафа. ХВС и ГВС — тонкие трубы с кранами и счётчиками.',
+  sewer: 'Канализация — Ø110 или Ø50, серая или чугун. Место шкафа она не задаёт.',
+  shared:
+    'Вода и канализация в одном коробе — обычно в туалете за унитазом. От него тоже предложим место шкафа.',
+  gas: 'Газовая труба: место шкафа не задаёт, но рядом — свои расстояния, а котёл и колонка — у газа.',
+  unknown: 'Не знаете — оставьте так: для места шкафа считаем как стояк воды.',
+}
+
+export function riserMediumHint(medium: RiserMediumChoice): string {
+  return RISER_MEDIUM_HINTS[medium]
+}
+
+export function radiatorFieldHint(field: ElementField, kind?: RadiatorKind): string | undefined {
+  const { width, height, elevation } = RADIATOR_DEFAULTS
+  switch (field) {
+    case 'width':
+      return kind === 'sectional'
+        ? `Не вписали — ${cm(width)} (${radiatorSections(width)} секций по 8 см). По ширине считаем секции.`
+        : `Не вписали — ${cm(width)}.`
+    case 'height':
+      return `Не вписали — ${cm(height)} (межосевое 50 см).`
+    case 'elevation':
+      return `От пола до низа радиатора. Не вписали — ${cm(elevation)}.`
+    default:
+      return undefined
+  }
+}
+
+export function ledFieldHint(field: ElementField): string | undefined {
+  switch (field) {
+    case 'offset':
+      return 'Лицом к стене, от левого угла до начала ленты.'
+    case 'width':
+      return 'Длина ленты по этой стене. По периметру — своя лента на каждой стене.'
+    case 'elevation':
+      return `От пола до ленты. Не вписали — ${cm(LED_DEFAULT_ELEVATION)} (ниша под потолком).`
+    default:
+      return undefined
+  }
+}
+
+export function ledWattsHint(): string {
+  const classes = SEGMENTS.map(
+    (segment) =>
+      `${lowerFirst(SEGMENT_LABELS[segment])} ${formatWattsPerM(LED_WATTS_PER_M[segment])}`,
+  )
+  return `Не вписали — по классу ремонта: ${classes.join(', ')} Вт/м.`
+}
+
+export function lowVoltageElevationHint(kind: LowVoltageKind): string {
+  const { elevation, genitive } = LOW_VOLTAGE_SPECS[kind]
+  return `Не вписали — ${cm(elevation)} от пола до центра (типовая для ${genitive}).`
+}
+
+export function lowVoltageElevationPlaceholder(kind: LowVoltageKind): string {
+  return `типовая — ${cm(LOW_VOLTAGE_SPECS[kind].elevation)}`
+}
+
+export function fixtureElevationHint(fixture: PlumbingFixture): string {
+  return `Не вписали — ${cm(PLUMBING_FIXTURES[fixture].elevation)} от пола до выводов (типовая для прибора).`
+}

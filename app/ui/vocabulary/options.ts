@@ -1,0 +1,37 @@
+// What the element form offers for fixtures, risers, radiators and low-voltage points.
+// Words and order come from the room's own tables.
+
+import {
+  LOW_VOLTAGE_KIND_LIST,
+  LOW_VOLTAGE_SPECS,
+  PLUMBING_FIXTURE_LIST,
+  PLUMBING_FIXTURES,
+  RADIATOR_CONNECTION_LIST,
+  RADIATOR_CONNECTIONS,
+  RADIATOR_KIND_LIST,
+  RADIATOR_KINDS,
+  RADIATOR_WORK_LIST,
+  RADIATOR_WORKS,
+  type RiserMedium,
+} from '@crew/domain/rooms'
+import { type Option, tableOptions } from './option'
+
+/** A riser of which the crew doesn't know what it carries has no medium. */
+export type RiserMediumChoice = RiserMedium | 'unknown'
+
+export const RISER_MEDIUM_OPTIONS: readonly Option<RiserMediumChoice>[] = [
+  { value: 'water', label: 'Вода' },
+  { value: 'sewer', label: 'Канализация' },
+  { value: 'shared', label: 'Общий короб' },
+  { value: 'gas', label: 'Газ' },
+  { value: 'unknown', label: 'Не знаю' },
+]
+
+export const FIXTURE_OPTIONS = tableOptions(PLUMBING_FIXTURE_LIST, PLUMBING_FIXTURES)
+export const RADIATOR_WORK_OPTIONS = tableOptions(RADIATOR_WORK_LIST, RADIATOR_WORKS)
+export const RADIATOR_KIND_OPTIONS = tableOptions(RADIATOR_KIND_LIST, RADIATOR_KINDS)
+export const RADIATOR_CONNECTION_OPTIONS = tableOptions(
+  RADIATOR_CONNECTION_LIST,
+  RADIATOR_CONNECTIONS,
+)
+export const LOW_VOLTAGE_OPTIONS = tableOptions(LOW_VOLTAGE_KIND_LIST, LOW_VOLTAGE_SPECS)
