@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { formatMoney, lineSum, roundQuantity } from './money.ts'
+import { ceilTo, formatMoney, lineSum, roundQuantity } from './money.ts'
 
 describe('money', () => {
   it.each([
@@ -23,5 +23,12 @@ describe('money', () => {
   it('rounds quantities to hundredths', () => {
     expect(roundQuantity(2.345)).toBe(2.35)
     expect(roundQuantity(1.005)).toBe(1)
+  })
+
+  it('rounds up to whole steps without minding floating-point noise', () => {
+    expect(ceilTo(2.0000001, 1)).toBe(2)
+    expect(ceilTo(2.001, 1)).toBe(3)
+    expect(ceilTo(0.1 + 0.2, 0.1)).toBe(0.3)
+    expect(ceilTo(0.72, 0.5)).toBe(1)
   })
 })

@@ -17,6 +17,12 @@ export function roundQuantity(quantity: number): number {
   return Math.round(quantity * 100) / 100
 }
 
+/** Up to whole steps. Floating-point noise never adds a step: 2.0000001 bags are 2. */
+export function ceilTo(value: number, step: number): number {
+  const steps = Math.ceil(Math.round((value / step) * 1e6) / 1e6)
+  return Math.round(steps * step * 1000) / 1000
+}
+
 /** What a line costs in whole minor units; nothing while its quantity is unknown. */
 export function lineSum(quantity: number | null, price: number): number {
   return quantity === null ? 0 : Math.round(quantity * price)
