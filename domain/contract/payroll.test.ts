@@ -1,6 +1,5 @@
 import { describe, expect, it } from 'vitest'
 import type { Payout, PayRate } from '../records/payroll.ts'
-import type { ReportItem, ReportStatus, WorkReportData } from '../records/reports.ts'
 import {
   inPayPeriod,
   memberEarnings,
@@ -10,7 +9,7 @@ import {
   reportPay,
   sumTotals,
 } from './payroll.ts'
-import type { ReviewedReport } from './reports.ts'
+import { sampleItem, sampleReport } from './sample-reports.ts'
 
 const PRICES: Record<string, number> = { plaster: 12_345, free: 0 }
 
@@ -22,40 +21,6 @@ function contextWith(rate: PayRate | null): PayContext {
   }
 }
 
-function item(id: string, fields: Partial<ReportItem> = {}): ReportItem {
-  return {
-    id,
-    lineId: 'plaster',
-    estimateId: null,
-    catalogItemId: null,
-    name: 'Штукатурка',
-    unit: 'м²',
-    roomId: null,
-    quantity: 1,
-    ...fields,
-  }
-}
-
-function report(
-  id: string,
-  fields: Partial<WorkReportData> = {},
-  status: ReportStatus = 'confirmed',
-): ReviewedReport {
-  return {
-    id,
-    deleted: false,
-    review: { status },
-    data: {
-      projectId: 'flat',
-      memberId: 'ivan',
-      date: '2026-03-05',
-      day: 'full',
-      items: [item('a')],
-      ...fields,
-    },
-  }
-}
-
 function payout(id: string, amount: number, paidOn: string, memberId = 'ivan'): Payout {
   return { id, memberId, amount, paidOn, method: 'cash', note: null, createdAt: '' }
 }
@@ -63,12 +28,12 @@ function payout(id: string, amount: number, paidOn: string, memberId = 'ivan'): 
 describe('reportPay', () => {
   it('pays a share of each priced work and counts those without a price', () => {
     const items = [
-      item('a'),
-      item('b', { catalogItemId: 'tiling' }),
-      item('c', { lineId: 'free' }),
-      item('d', { lineId: null }),
+      sampleItem('a', { lineId: 'plaster' }),
+      sampleItem('b', { lineId: 'plaster', catalogItemId: 'tiling' }),
+      sampleItem('c', { lineId: 'free' }),
+      sampleItem('d'),
     ]
-    const pay = reportPay(report('r', { items }), contextWith({ mode: 'percent', value: 10 }))
+    const pay = reportPay(sampleReport('r', { items }), contextWith({ mode: 'percent', value: 10 }))
 
     expect(pay.items.map(({ percent, amount }) => [percent, amount])).toEqual([
       [10, 1235],
@@ -84,10 +49,7 @@ describe('reportPay', () => {
     ['half a day', { mode: 'daily', value: 300_001 } as const, 'half' as const, 150_001],
     ['nothing without a rate', null, 'full' as const, 0],
   ])('pays %s whatever the works', (_, rate, day, amount) => {
-    const pay = reportPay(
-      report('r', { day, items: [item('a', { lineId: null })] }),
-      contextWith(rate),
-    )
+    const pay = reportPay(sampleReport('r', { day, items: [sampleItem('a')] }), contextWith(rate))
     expect(pay).toMatchObject({ amount, noPrice: 0, items: [{ percent: null, amount: null }] })
   })
 })
@@ -95,14 +57,14 @@ describe('reportPay', () => {
 describe('memberPay', () => {
   const march = { from: '2026-03-01', to: '2026-03-31' }
   const reports = [
-    report('b'),
-    report('a'),
-    report('late', { date: '2026-03-31', day: 'half' }),
-    report('april', { date: '2026-04-01' }),
-    report('new', {}, 'submitted'),
-    report('back', {}, 'returned'),
-    { ...report('gone'), deleted: true },
-    report('petr', { memberId: 'petr' }),
+    sampleReport('b'),
+    sampleReport('a'),
+    sampleReport('late', { date: '2026-03-31', day: 'half' }),
+    sampleReport('april', { date: '2026-04-01' }),
+    sampleReport('new', {}, 'submitted'),
+    sampleReport('back', {}, 'returned'),
+    { ...sampleReport('gone'), deleted: true },
+    sampleReport('petr', { memberId: 'petr' }),
   ]
   const payouts = [
     payout('1', 500, '2026-03-10'),
@@ -129,7 +91,7 @@ describe('memberPay', () => {
       memberId: 'ivan',
       pay: memberPay(
         'ivan',
-        [report('r', { items: [item('a', { lineId: null })] })],
+        [sampleReport('r', { items: [sampleItem('a')] })],
         [],
         contextWith({ mode: 'percent', value: 10 }),
         march,

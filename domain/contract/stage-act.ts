@@ -1,0 +1,53 @@
+// The works that an act hands over to the client: one line for each work, with what is done of it.
+
+import { normText } from '../estimate/text.ts'
+import type { EstimateLine } from '../records/estimates.ts'
+import type { PurchasePhase } from '../records/purchases.ts'
+import type { ActWork } from '../records/schedule.ts'
+import { groupBy } from './grouping.ts'
+import { type PhasedLine, phaseProgress } from './payments.ts'
+import type { LineProgress } from './progress.ts'
+
+export type ActLine = PhasedLine & Pick<EstimateLine, 'name' | 'unit'>
+
+export function stageActWorks(
+  lines: readonly ActLine[],
+  phase: PurchasePhase,
+  progress: LineProgress,
+): { works: ActWork[]; pct: number | null } {
+  const own = lines.filter((line) => line.phase === phase)
+  const works = own.filter(({ kind, quantity }) => kind === 'work' && (quantity ?? 0) > 0)
+  const sameWorks = groupBy(works, ({ name, unit }) => `${normText(name)}|${normText(unit)}`)
+
+  return {
+    works: [...sameWorks.values()].flatMap((group) => actWork(group, progress)),
+    pct: phaseProgress(own, progress).pct,
+  }
+}
+
+function actWork(lines: readonly ActLine[], progress: LineProgress): ActWork[] {
+  const [first] = lines
+  if (!first) return []
+
+  let quantity = 0
+  let done = 0
+  for (const line of lines) {
+    const planned = line.quantity ?? 0
+    quantity += planned
+    done += Math.min(progress.get(line.id)?.done ?? 0, planned)
+  }
+
+  return [
+    {
+      name: first.name,
+      unit: first.unit,
+      quantity: toThousandths(quantity),
+      done: toThousandths(done),
+      pct: Math.min(100, Math.floor((done * 100) / quantity + 1e-9)),
+    },
+  ]
+}
+
+function toThousandths(value: number): number {
+  return Math.round(value * 1000) / 1000
+}
