@@ -1,7 +1,7 @@
 // The record of one open question about a room, and the Russian names of wall elements
 // that questions, drawings and estimates use.
 
-import type { ElementType, WallElement } from '../records/room.ts'
+import type { ElementType, Room, WallElement } from '../records/room.ts'
 import { LOW_VOLTAGE_SPECS, lowVoltageOf } from './fittings.ts'
 import { fixtureOf, onInstallation, PLUMBING_FIXTURES, RISER_MEDIA } from './plumbing.ts'
 
@@ -110,6 +110,16 @@ function nameIn(
     default:
       return byType[element.type]
   }
+}
+
+/** How the crew counts a wall: the first one is 1. */
+export function wallNumber(room: Room, wallId: string): number {
+  return room.walls.findIndex(({ id }) => id === wallId) + 1
+}
+
+/** Begins a message about one wall: «Кухня, стена 2: ». */
+export function wallPrefix(room: Room, wallId: string): string {
+  return `${room.name}, стена ${wallNumber(room, wallId)}: `
 }
 
 /** Errors first; issues of one severity keep the order in which they were found. */

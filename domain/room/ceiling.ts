@@ -1,0 +1,167 @@
+// Ceiling lights: where they hang on the solved outline, what they draw, and which switch drives
+// them. A light is stored relative to a wall, so that it follows the outline when it is refitted:
+//
+//        ╳ light            offset: along the wall from its start corner
+//        │ distance         distance: into the room
+//   ●────┴──────── wall     angleDeg of a track: 0 along the wall, 90 straight into the room
+//    offset
+
+import type { CeilingLight, CeilingLightKind, Room, WallElement } from '../records/room.ts'
+import { resolveElements } from './elements.ts'
+import { distance, dot, rad, sub, type Vec2, wallPoint } from './geometry.ts'
+import { needsCheck } from './kinds.ts'
+import type { SolvedRoom } from './solver.ts'
+
+/** Watts of a light that has none of its own; of one head for a track. */
+export const CEILING_LIGHT_WATTS: Record<CeilingLightKind, number> = {
+  spot: 7,
+  chandelier: 60,
+  pendant: 40,
+  track: 10,
+  panel: 36,
+}
+
+export const CEILING_LIGHT_NAMES: Record<CeilingLightKind, string> = {
+  spot: 'спот',
+  chandelier: 'люстра',
+  pendant: 'подвесной светильник',
+  track: 'трековая система',
+  panel: 'накладной светильник',
+}
+
+export const TRACK_DEFAULT_LENGTH = 1000
+const TRACK_MM_PER_HEAD = 500
+
+/** Where a light is stored: whole millimetres along a wall and into the room. */
+export interface CeilingAnchor {
+  readonly wallId: string
+  readonly offset: number
+  readonly distance: number
+}
+
+export interface SwitchBinding {
+  /** Null in a room without a switch. */
+  readonly switchId: string | null
+  /** Counted from 1. */
+  readonly key: number
+}
+
+export function ceilingLights(room: Room): readonly CeilingLight[] {
+  return room.ceiling ?? []
+}
+
+export function trackHeads({ kind, heads, length = TRACK_DEFAULT_LENGTH }: CeilingLight): number {
+  if (kind !== 'track') return 1
+  return heads ?? Math.max(2, Math.floor(length / TRACK_MM_PER_HEAD))
+}
+
+export function ceilingLightWatts(light: CeilingLight): number {
+  return (light.watts ?? CEILING_LIGHT_WATTS[light.kind]) * trackHeads(light)
+}
+
+/** The light's place on the plan, or null when its wall is gone. */
+export function ceilingLightPoint(solved: SolvedRoom, light: CeilingLight): Vec2 | null {
+  const wall = solved.walls.find(({ wallId }) => wallId === light.wallId)
+  return wall ? wallPoint(wall, light.offset, light.distance) : null
+}
+
+/** The far end of a track; null for other lights and for a track whose wall is gone. */
+export function trackEndPoint(solved: SolvedRoom, light: CeilingLight): Vec2 | null {
+  const wall = solved.walls.find(({ wallId }) => wallId === light.wallId)
+  if (!wall || light.kind !== 'track') return null
+
+  const angle = rad(light.angleDeg ?? 0)
+  const length = light.length ?? TRACK_DEFAULT_LENGTH
+  return wallPoint(
+    wall,
+    light.offset + Math.cos(angle) * length,
+    light.distance + Math.sin(angle) * length,
+  )
+}
+
+/** Whether a master has yet to check the light. */
+export function ceilingLightUnchecked(light: CeilingLight): boolean {
+  return light.confirmed === false || needsCheck(light)
+}
+
+/**
+ * How to store a light that hangs at `point`: on the nearest wall that faces it from inside, or,
+ * for a point outside the room, on the wall with the nearest spot.
+ */
+export function ceilingAnchorAt(solved: SolvedRoom, point: Vec2): CeilingAnchor | null {
+  let facing: { anchor: CeilingAnchor; away: number } | null = null
+  let nearest: { anchor: CeilingAnchor; away: number } | null = null
+
+  for (const wall of solved.walls) {
+    const fromStart = sub(point, wall.start)
+    const along = dot(fromStart, wall.dir)
+    const into = dot(fromStart, wall.normal)
+    const onWall = Math.min(Math.max(along, 0), wall.fittedLength)
+    const anchor = {
+      wallId: wall.wallId,
+      offset: Math.min(Math.round(onWall), Math.floor(wall.fittedLength)),
+      distance: Math.max(0, Math.round(into)),
+    }
+    const faces = along >= -0.5 && along <= wall.fittedLength + 0.5 && into >= -0.5
+    if (faces && (!facing || into < facing.away)) facing = { anchor, away: into }
+
+    const away = distance(point, wallPoint(wall, onWall))
+    if (!nearest || away < nearest.away) nearest = { anchor, away }
+  }
+  return (facing ?? nearest)?.anchor ?? null
+}
+
+/** The switch by which someone who comes in would turn the light on. */
+export function entrySwitch(room: Room, solved: SolvedRoom): WallElement | null {
+  const elements = resolveElements(room, solved)
+  const switches = elements.filter(({ element }) => element.type === 'switch')
+
+  // Places along the walls, counted from corner 0 around the room.
+  const wallStarts: number[] = []
+  let around = 0
+  for (const wall of solved.walls) {
+    wallStarts.push(around)
+    around += wall.fittedLength
+  }
+  const entrances = elements
+    .filter(({ element }) => element.type === 'door' || element.type === 'opening')
+    .map(({ wall, offset, width }) => {
+      const from = wallStarts[wall.index]! + offset
+      return { from, to: from + width }
+    })
+  if (entrances.length === 0 || around <= 0) return switches[0]?.element ?? null
+
+  const apart = (a: number, b: number) => {
+    const gap = Math.abs(a - b) % around
+    return Math.min(gap, around - gap)
+  }
+  let best: { element: WallElement; away: number } | null = null
+  for (const { element, wall, offset, width } of switches) {
+    const at = wallStarts[wall.index]! + offset + width / 2
+    const away = Math.min(
+      ...entrances.map(({ from, to }) =>
+        at >= from && at <= to ? 0 : Math.min(apart(at, from), apart(at, to)),
+      ),
+    )
+    if (!best || away < best.away) best = { element, away }
+  }
+  return best?.element ?? null
+}
+
+/** The switch and key that turn the light on: its own, else the entry switch, spots on key 2. */
+export function ceilingLightSwitch(
+  room: Room,
+  light: CeilingLight,
+  entry: WallElement | null,
+): SwitchBinding {
+  const own = room.elements?.find(({ id, type }) => type === 'switch' && id === light.switchId)
+  const driver = own ?? entry
+  const keys = driver?.gang ?? 1
+  const isAccent = light.kind === 'spot' || light.kind === 'track'
+  const usualKey = keys >= 2 && isAccent ? 2 : 1
+
+  return {
+    switchId: driver?.id ?? null,
+    key: light.switchKey !== undefined && light.switchKey <= keys ? light.switchKey : usualKey,
+  }
+}

@@ -1,0 +1,197 @@
+// Questions about a room's walls: what the outline lacks, and which measurement to take again
+// when they contradict each other. Millimetres; angles in degrees.
+
+import type { Room } from '../records/room.ts'
+import { type RoomIssue, wallNumber, wallPrefix } from './issues.ts'
+import { wallHeight } from './kinds.ts'
+import type { SolvedRoom } from './solver.ts'
+
+/**
+ * Opposite walls are equally wrong but for the noise of the fit: misses closer than this are equal,
+ * and the crew is sent to the first of them.
+ */
+const SAME_MISS_MM = 0.001
+
+export function outlineIssues(room: Room, solved: SolvedRoom): RoomIssue[] {
+  const count = room.walls.length
+  if (count < 3) return [tooFewWalls(room), ...diagonalIssues(room)]
+
+  return [
+    ...diagonalIssues(room),
+    ...statusIssues(room, solved),
+    ...(room.walls.some((wall) => wallHeight(room, wall) === undefined)
+      ? [ceilingHeightMissing(room)]
+      : []),
+  ]
+}
+
+function tooFewWalls(room: Room): RoomIssue {
+  const walls = room.walls.length
+  return {
+    code: 'room_too_few_walls',
+    severity: 'error',
+    roomId: room.id,
+    data: { walls },
+    message: `${room.name}: нужно хотя бы 3 стены, сейчас ${walls}.`,
+  }
+}
+
+function ceilingHeightMissing(room: Room): RoomIssue {
+  return {
+    code: 'ceiling_height_missing',
+    severity: 'error',
+    roomId: room.id,
+    field: 'ceilingHeight',
+    message: `${room.name}: нет высоты потолка.`,
+  }
+}
+
+function diagonalIssues(room: Room): RoomIssue[] {
+  const count = room.walls.length
+  return (room.diagonals ?? [])
+    .filter(
+      ({ fromCorner, toCorner }) =>
+        Math.max(fromCorner, toCorner) >= count || fromCorner === toCorner,
+    )
+    .map(({ fromCorner, toCorner }) => ({
+      code: 'diagonal_invalid',
+      severity: 'error',
+      roomId: room.id,
+      field: 'diagonal',
+      message:
+        `${room.name}: диагональ указана между углами ${fromCorner + 1} и ${toCorner + 1}, ` +
+        'а таких углов нет. Перемерь диагональ.',
+    }))
+}
+
+function statusIssues(room: Room, solved: SolvedRoom): RoomIssue[] {
+  switch (solved.status) {
+    case 'ok':
+      return derivedLengths(room, solved)
+    case 'underdetermined':
+      return missingLengths(room)
+    case 'approximate':
+      return [notClosed(room, solved)]
+    case 'inconsistent':
+      return [
+        solved.angleSumMismatch === undefined
+          ? worstMeasurement(room, solved)
+          : anglesMissSum(room, solved.angleSumMismatch),
+      ]
+    case 'invalid':
+      return [
+        {
+          code: 'contour_self_intersecting',
+          severity: 'error',
+          roomId: room.id,
+          message: `${room.name}: контур пересекает сам себя — проверь порядок стен и углы.`,
+        },
+      ]
+  }
+}
+
+function derivedLengths(room: Room, solved: SolvedRoom): RoomIssue[] {
+  return solved.walls
+    .filter(({ lengthDerived }) => lengthDerived)
+    .map(({ wallId, length }) => ({
+      code: 'wall_length_derived',
+      severity: 'warning',
+      roomId: room.id,
+      wallId,
+      field: 'length',
+      data: { derivedLengthMm: length },
+      message:
+        `${wallPrefix(room, wallId)}длина не измерена, по остальным стенам ≈${length} мм. ` +
+        'Лучше измерить.',
+    }))
+}
+
+function missingLengths(room: Room): RoomIssue[] {
+  return room.walls
+    .filter(({ length }) => length === undefined)
+    .map(({ id }) => ({
+      code: 'wall_length_missing',
+      severity: 'error',
+      roomId: room.id,
+      wallId: id,
+      field: 'length',
+      message: `${wallPrefix(room, id)}нет длины.`,
+    }))
+}
+
+function notClosed(room: Room, solved: SolvedRoom): RoomIssue {
+  const gap = Math.round(solved.closureError ?? 0)
+  const bareRectangle = room.walls.length === 4 && !room.diagonals?.length
+  return {
+    code: 'room_not_closed',
+    severity: 'error',
+    roomId: room.id,
+    field: 'diagonal',
+    data: { closureErrorMm: gap },
+    message: bareRectangle
+      ? `${room.name}: стены не сходятся на ${gap} мм — похоже, углы не прямые. ` +
+        'Измерь диагональ из угла 1 в угол 3.'
+      : `${room.name}: контур не сходится на ${gap} мм. Проверь длины стен или измерь диагональ.`,
+  }
+}
+
+/** Each inner corner that nobody marked leaves the sum of the angles 180° short. */
+function anglesMissSum(room: Room, mismatchDeg: number): RoomIssue {
+  const innerCorners = Math.round(-mismatchDeg / 180)
+  const cornersMissing = innerCorners >= 1 && Math.abs(mismatchDeg + 180 * innerCorners) < 1
+  const wanted =
+    innerCorners === 1 ? 'нужен внутренний угол' : `нужны ${innerCorners} внутренних угла`
+  return {
+    code: 'angles_inconsistent',
+    severity: 'error',
+    roomId: room.id,
+    data: { angleSumMismatchDeg: mismatchDeg },
+    message: cornersMissing
+      ? `${room.name}: у комнаты ${room.walls.length} стен, но углы не сходятся — ${wanted} (270°). ` +
+        'Укажи, где комната «загибается» внутрь.'
+      : `${room.name}: углы не сходятся на ${Math.abs(Math.round(mismatchDeg))}°. Проверь углы.`,
+  }
+}
+
+/** The one wall or diagonal that fits the others least; between equals a wall, the earliest. */
+function worstMeasurement(room: Room, solved: SolvedRoom): RoomIssue {
+  const wall = worst(solved.walls, ({ lengthResidual = 0 }) => Math.abs(lengthResidual))
+  const diagonal = worst(solved.diagonalResiduals, ({ residual }) => Math.abs(residual))
+
+  if (wall.item && wall.miss >= diagonal.miss - SAME_MISS_MM) {
+    const { wallId, measuredLength = 0, fittedLength } = wall.item
+    const number = wallNumber(room, wallId)
+    const fittedMm = Math.round(fittedLength)
+    return {
+      code: 'measurements_inconsistent',
+      severity: 'error',
+      roomId: room.id,
+      wallId,
+      field: 'length',
+      data: { measuredMm: measuredLength, fittedMm },
+      message:
+        `${room.name}: замеры не сходятся. Стена ${number} по замеру ${measuredLength} мм, ` +
+        `а по остальным выходит ≈${fittedMm} мм. Перемерь стену ${number}.`,
+    }
+  }
+  const measured = room.diagonals?.find(({ id }) => id === diagonal.item?.diagonalId)
+  const corners = measured
+    ? ` из угла ${measured.fromCorner + 1} в угол ${measured.toCorner + 1}`
+    : ''
+  return {
+    code: 'measurements_inconsistent',
+    severity: 'error',
+    roomId: room.id,
+    field: 'diagonal',
+    data: { residualMm: Math.round(diagonal.item?.residual ?? 0) },
+    message:
+      `${room.name}: диагональ${corners} не сходится со стенами на ${Math.round(diagonal.miss)} мм. ` +
+      'Перемерь диагональ.',
+  }
+}
+
+function worst<T>(items: readonly T[], missOf: (item: T) => number): { item?: T; miss: number } {
+  const largest = Math.max(0, ...items.map(missOf))
+  const item = items.find((candidate) => missOf(candidate) >= largest - SAME_MISS_MM)
+  return { ...(item !== undefined && { item }), miss: largest }
+}
