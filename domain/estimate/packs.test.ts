@@ -1,0 +1,78 @@
+import { describe, expect, it } from 'vitest'
+import { DEFAULT_MATERIALS } from './default-materials.ts'
+import { findMaterial, type PackedItem, parsePack, unitFit } from './packs.ts'
+
+function material(name: string, unit: string, packSize: number | null = null): PackedItem {
+  return { kind: 'material', name, unit, packSize, packUnit: packSize === null ? null : 'кг' }
+}
+
+describe('parsePack', () => {
+  it.each([
+    ['Штукатурка гипсовая, 30 кг', 30, 'кг'],
+    ['Лист ГКЛ 12,5 мм (3 м²)', 3, 'м²'],
+    ['Затирка 500 г', 0.5, 'кг'],
+    ['Грунтовка 750 мл', 0.75, 'л'],
+    ['Краска 2,5л', 2.5, 'л'],
+    ['Ламинат 2,131 кв.м', 2.131, 'м²'],
+    ['Лента 50 пог. м', 50, 'м'],
+    ['Кабель 3х2,5 100 м', 100, 'м'],
+    ['Шпаклёвка 0 кг 20 кг', 20, 'кг'],
+    ['Крестики 200 штук', 200, 'шт'],
+  ])('reads «%s»', (name, size, unit) => {
+    expect(parsePack(name)).toEqual({ size, unit })
+  })
+
+  it.each(['Кабель ВВГнг 3×2,5', 'Обои 0,53x10 м', 'Плитка 30x60 см', 'Скотч 48мм'])(
+    'finds no pack in «%s»',
+    (name) => {
+      expect(parsePack(name)).toBeNull()
+    },
+  )
+})
+
+describe('unitFit', () => {
+  it('reads the name only when the item itself tells no fitting unit', () => {
+    const named = material('Штукатурка гипсовая 30 кг', 'мешок')
+    const packed = material('Штукатурка гипсовая 30 кг', 'мешок', 25)
+    const litres = material('Грунтовка', 'л')
+    expect(unitFit(named, 'кг')).toEqual({ item: named, pack: { packSize: 30, packUnit: 'кг' } })
+    expect(unitFit(packed, 'кг')).toEqual({ item: packed, pack: null })
+    expect(unitFit(packed, 'л')).toBeNull()
+    expect(unitFit(litres, 'л')).toEqual({ item: litres, pack: null })
+    expect(unitFit(litres, 'кг')).toBeNull()
+  })
+})
+
+describe('findMaterial', () => {
+  it.each<[string, keyof typeof DEFAULT_MATERIALS, string[], string]>([
+    [
+      'the shorter of equally good names',
+      'gypsumPlaster',
+      ['Штукатурка гипсовая Ротбанд 30 кг', 'Штукатурка гипсовая Волма 30 кг'],
+      'Штукатурка гипсовая Волма 30 кг',
+    ],
+    [
+      'the preferred kind before a shorter name',
+      'primer',
+      ['Грунтовка 5 л', 'Грунтовка глубокого проникновения 10 л'],
+      'Грунтовка глубокого проникновения 10 л',
+    ],
+    [
+      'the first in the alphabet of names equally long',
+      'linoleum',
+      ['Линолеум Б 1 м²', 'Линолеум А 1 м²'],
+      'Линолеум А 1 м²',
+    ],
+  ])('takes %s', (_, key, names, best) => {
+    const catalog = [
+      { ...material(best, 'мешок'), kind: 'work' as const },
+      ...names.map((name) => material(name, 'мешок')),
+    ]
+    expect(findMaterial(DEFAULT_MATERIALS[key], catalog)?.item).toEqual(material(best, 'мешок'))
+  })
+
+  it('passes over what is excluded or sold in another unit', () => {
+    const catalog = [material('Штукатурка цементная', 'кг'), material('Штукатурка', 'шт')]
+    expect(findMaterial(DEFAULT_MATERIALS.gypsumPlaster, catalog)).toBeNull()
+  })
+})

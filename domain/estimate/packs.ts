@@ -1,0 +1,102 @@
+// Which catalog material can stand for a default one. Names often tell the size of a pack that
+// the catalog does not: "Штукатурка гипсовая, 30 кг" in bags serves norms in kilograms.
+
+import type { CatalogItem } from '../records/catalog.ts'
+import type { MaterialDef } from './default-materials.ts'
+import { hasStem, matchesStems, normText } from './text.ts'
+import { normalizeUnit } from './units.ts'
+
+export const PACK_UNITS = ['кг', 'л', 'м²', 'м', 'шт'] as const
+export type PackUnit = (typeof PACK_UNITS)[number]
+
+export interface PackReading {
+  size: number
+  unit: PackUnit
+}
+
+export type PackedItem = Pick<CatalogItem, 'kind' | 'name' | 'unit' | 'packSize' | 'packUnit'>
+
+export interface MaterialFit<Item extends PackedItem = CatalogItem> {
+  item: Item
+  /** The pack read from the name; null when the item itself already speaks in the base unit. */
+  pack: { packSize: number; packUnit: PackUnit } | null
+}
+
+const NUMBER = /(?<![\d.,])(\d+(?:[.,]\d+)?)/.source
+const TOKEN =
+  /(кг|kg|килограмм[а-я]*|мл|ml|литр[а-я]*|л|l|гр|г|g|кв\.?\s*м|м2|м²|m2|m²|метр[а-я]*|(?:пог|п)\.?\s*м|м|m|шт|штук[а-я]*|pcs)/
+    .source
+const PACK = new RegExp(`${NUMBER}\\s*${TOKEN}(?![a-zа-я0-9²])`, 'g')
+
+/** "3×" before a number: it is the second factor of a size, not a pack. */
+const FACTOR_BEFORE = /\d\s*[×xх*]\s*$/
+
+/** What a unit token means, by its beginning; anything else is metres. */
+const TOKEN_UNITS: readonly (readonly [start: RegExp, unit: PackUnit, factor: number])[] = [
+  [/^(?:кг|kg|килограмм)/, 'кг', 1],
+  [/^(?:мл|ml)/, 'л', 0.001],
+  [/^(?:л|l)/, 'л', 1],
+  [/^(?:г|g)/, 'кг', 0.001],
+  [/^(?:кв|м2|м²|m2|m²)/, 'м²', 1],
+  [/^(?:шт|pcs)/, 'шт', 1],
+]
+
+/** The first pack size that a material's name tells. */
+export function parsePack(name: string): PackReading | null {
+  const folded = normText(name)
+  for (const { 1: number = '', 2: token = '', index } of folded.matchAll(PACK)) {
+    if (FACTOR_BEFORE.test(folded.slice(0, index))) continue
+    const [, unit, factor] = TOKEN_UNITS.find(([start]) => start.test(token)) ?? [null, 'м', 1]
+    const size = Math.round(Number(number.replace(',', '.')) * factor * 1000) / 1000
+    if (size > 0) return { size, unit }
+  }
+  return null
+}
+
+/** Whether norms in the base unit can be bought as this item. */
+export function unitFit<Item extends PackedItem>(
+  item: Item,
+  baseUnit: string,
+): MaterialFit<Item> | null {
+  if (item.packSize !== null && item.packSize > 0) {
+    return normalizeUnit(item.packUnit ?? item.unit) === baseUnit ? { item, pack: null } : null
+  }
+  if (normalizeUnit(item.unit) === baseUnit) return { item, pack: null }
+
+  const reading = parsePack(item.name)
+  if (reading?.unit !== baseUnit) return null
+  return { item, pack: { packSize: reading.size, packUnit: reading.unit } }
+}
+
+/** The catalog material that fits best: most preferred words, then the shortest name. */
+export function findMaterial<Item extends PackedItem>(
+  material: MaterialDef,
+  catalog: readonly Item[],
+): MaterialFit<Item> | null {
+  let best: { fit: MaterialFit<Item>; score: number } | null = null
+  for (const item of catalog) {
+    if (item.kind !== 'material') continue
+    const name = normText(item.name)
+    if (!matchesStems(name, material)) continue
+    const fit = unitFit(item, material.baseUnit)
+    if (!fit) continue
+
+    const score = (material.prefer ?? []).filter((stem) => hasStem(name, [stem])).length
+    const candidate = { fit, score }
+    if (!best || isBetter(candidate, best)) best = candidate
+  }
+  return best?.fit ?? null
+}
+
+interface Candidate {
+  fit: MaterialFit<PackedItem>
+  score: number
+}
+
+function isBetter(candidate: Candidate, best: Candidate): boolean {
+  if (candidate.score !== best.score) return candidate.score > best.score
+  const name = candidate.fit.item.name
+  const bestName = best.fit.item.name
+  if (name.length !== bestName.length) return name.length < bestName.length
+  return name.localeCompare(bestName, 'ru') < 0
+}
