@@ -1,4 +1,4 @@
-// The power of an LED strip by the quality class of the renovation, in watts per metre.
+// The power of LED strips that each quality class usually gets, in watts for a metre.
 
 import type { Segment } from '../records/segments.ts'
 
