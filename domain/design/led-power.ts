@@ -1,4 +1,4 @@
-// The power of LED strips that each quality class usually gets, in watts for a metre.
+// The power of an LED strip by the quality class of the renovation, in watts per metre.
 
 import type { Segment } from '../records/segments.ts'
 
