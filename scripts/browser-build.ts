@@ -1,11 +1,11 @@
 // Builds the browser app when its sources changed since the last build.
 // Each state of the sources has its own folder, so a running service never loses the files it serves.
 
-import { spawn } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync } from 'node:fs'
 import { readdir, rename, rm, stat, utimes } from 'node:fs/promises'
 import { join } from 'node:path'
+import { runExpo } from './expo.ts'
 
 const ROOT = join(import.meta.dirname, '..')
 const BUILDS = join(ROOT, 'dist', 'browser')
@@ -25,7 +25,7 @@ export async function buildBrowserApp(): Promise<string> {
   console.log('Building the browser app…')
   const unfinished = `${folder}.${process.pid}`
   try {
-    await exportApp('web', unfinished)
+    await runExpo('export', '--platform', 'web', '--output-dir', unfinished)
     await rename(unfinished, folder).catch((error) => {
       if (!existsSync(folder)) throw error // else another run has just built the same
     })
@@ -34,32 +34,6 @@ export async function buildBrowserApp(): Promise<string> {
   }
   await dropOldBuilds()
   return folder
-}
-
-/** Rejects with one line when Expo fails; Expo has said why. */
-export function exportApp(platform: 'web' | 'android', folder: string): Promise<void> {
-  const expo = spawn('expo', ['export', '--platform', platform, '--output-dir', folder], {
-    cwd: join(ROOT, 'app'),
-    env: { ...process.env, CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' },
-    stdio: ['ignore', 'pipe', 'pipe'],
-    shell: process.platform === 'win32',
-  })
-  let said = ''
-  expo.stdout.on('data', (text) => (said += text))
-  expo.stderr.on('data', (text) => (said += text))
-
-  const kill = () => expo.kill()
-  process.once('exit', kill)
-
-  return new Promise((resolve, reject) => {
-    expo.on('error', reject)
-    expo.on('close', (code) => {
-      process.off('exit', kill)
-      if (code === 0) return resolve()
-      console.error(said.trim())
-      reject(new Error(`The app can't be built for ${platform}.`))
-    })
-  })
 }
 
 async function fingerprint(): Promise<string> {
