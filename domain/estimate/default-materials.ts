@@ -1,5 +1,5 @@
 // The materials that a crew's works usually take, and how a brigade's catalog may name them.
-// The first row whose stems match is not enough: `prefer` ranks the catalog's materials that fit.
+// `match` and `exclude` tell which catalog materials fit, `prefer` which of them is the best.
 
 import type { Stem, StemRule } from './text.ts'
 
@@ -38,7 +38,7 @@ export const LOCAL_BRANDS: readonly Stem[] = [
   'волма',
 ]
 
-export const DEFAULT_MATERIALS = {
+const MATERIALS = {
   gypsumPlaster: {
     key: 'gypsum_plaster',
     label: 'Гипсовая штукатурка',
@@ -231,7 +231,9 @@ export const DEFAULT_MATERIALS = {
     baseUnit: 'м',
     newMaterial: pack('Плинтус напольный 2,5 м', 'шт', 2.5, 'м'),
   },
-} as const satisfies Record<string, MaterialDef>
+} satisfies Record<string, MaterialDef>
+
+export const DEFAULT_MATERIALS: Record<keyof typeof MATERIALS, MaterialDef> = MATERIALS
 
 function pack(name: string, unit: string, packSize: number, packUnit: string): NewMaterial {
   return { name, unit, packSize, packUnit }

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { DEFAULT_MATERIALS, type MaterialDef } from './default-materials.ts'
+import { DEFAULT_MATERIALS } from './default-materials.ts'
 import { DEFAULT_WORK_NORMS } from './default-work-norms.ts'
 import { matchDefaultWorkNorm } from './norms.ts'
 import { matchesStems, normText } from './text.ts'
@@ -37,7 +37,7 @@ describe('matchDefaultWorkNorm', () => {
 })
 
 describe('default tables', () => {
-  const materials: readonly MaterialDef[] = Object.values(DEFAULT_MATERIALS)
+  const materials = Object.values(DEFAULT_MATERIALS)
 
   it('are whole, and each row has a key of its own', () => {
     expect(new Set(materials.map(({ key }) => key)).size).toBe(22)
