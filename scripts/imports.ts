@@ -1,0 +1,100 @@
+// Refuses imports against the direction of the house: domain ← data ← app and domain ← service,
+// and inside the domain only from earlier folders. Tests, journeys and scripts may import anything.
+
+import { globSync, readFileSync } from 'node:fs'
+import { dirname, join, posix, sep } from 'node:path'
+
+/** Each folder imports from itself and from those before it. */
+const DOMAIN_ORDER = [
+  ...['records', 'room', 'estimate', 'drawing', 'contract', 'dictation'],
+  ...['design', 'readings', 'techplan', 'drafts', 'sheets'],
+]
+
+const RULES = ['valibot', '@crew/domain']
+const SCREENS = [
+  'valibot',
+  ...['@crew/domain', '@crew/data', 'react', 'react-native', 'react-native-svg'],
+  ...['react-native-safe-area-context', 'expo-router'],
+]
+
+/** The packages that the files of a place import; the longest matching place counts. */
+const PACKAGES: Record<string, readonly string[] | 'any'> = {
+  domain: ['valibot'],
+  data: RULES,
+  'data/react': [...RULES, 'react'],
+  service: [...RULES, 'node:*'],
+  app: SCREENS,
+  'app/start': [
+    ...SCREENS,
+    'expo-font',
+    'expo-splash-screen',
+    'expo-status-bar',
+    '@expo-google-fonts',
+  ],
+  'app/platform': 'any',
+}
+
+/** Parts of React Native that are the device's; a browser lacks some of them. */
+const DEVICE_PARTS = /\b(Alert|AppState|Clipboard|Linking|PermissionsAndroid|Share|Vibration)\b/
+
+const ROOT = join(import.meta.dirname, '..')
+const files = globSync('{domain,data,app,service}/**/*.{ts,tsx}', {
+  cwd: ROOT,
+  exclude: (path) => /(^|[\\/])(node_modules|dist|android|testing)$|\.test\.tsx?$/.test(path),
+}).map((path) => path.replaceAll(sep, '/'))
+
+const faults = files.flatMap((file) =>
+  importsOf(file).flatMap(({ names, from }) => {
+    const reason = refusal(file, names, from)
+    return reason === null ? [] : [`${file} imports ${from}: ${reason}`]
+  }),
+)
+for (const fault of faults) console.error(fault)
+if (faults.length > 0) process.exitCode = 1
+
+function importsOf(file: string): { names: string; from: string }[] {
+  const text = readFileSync(join(ROOT, file), 'utf8')
+  const statements = text.matchAll(/^(?:import|export)\s(?:([^'"]*?)\sfrom\s)?\s*'([^']+)'/gm)
+  const calls = text.matchAll(/\bimport\(()'([^']+)'\)/g)
+  return [...statements, ...calls].map(([, names = '', from]) => ({ names, from: from! }))
+}
+
+/** Why the import is refused, or null. */
+function refusal(file: string, names: string, from: string): string | null {
+  const place = Object.keys(PACKAGES)
+    .filter((name) => file.startsWith(`${name}/`))
+    .sort((a, b) => b.length - a.length)[0]!
+  if (!from.startsWith('.')) {
+    if (!mayUse(PACKAGES[place]!, from)) return `not a package for ${place}/`
+    if (from === 'react-native' && place !== 'app/platform' && DEVICE_PARTS.test(names))
+      return 'the device is used through app/platform/'
+    return null
+  }
+
+  const target = posix.join(dirname(file), from)
+  const [workspace] = file.split('/')
+  if (target.split('/')[0] !== workspace) return 'another workspace is imported by its package name'
+  if (workspace === 'app' && /\.tsx?$/.test(from))
+    return 'in app/ an extension hides the .web twin of a module'
+  if (workspace === 'data' && place === 'data' && target.startsWith('data/react/'))
+    return 'hooks are above the rest of data/'
+  return workspace === 'domain' ? domainRefusal(file, target) : null
+}
+
+function mayUse(packages: readonly string[] | 'any', from: string): boolean {
+  if (packages === 'any') return true
+  return packages.some((name) =>
+    name.endsWith('*') ? from.startsWith(name.slice(0, -1)) : `${from}/`.startsWith(`${name}/`),
+  )
+}
+
+function domainRefusal(file: string, target: string): string | null {
+  const own = file.split('/')
+  const other = target.split('/')
+  if (own.length === 2) return null // an entry of the package
+  if (other.length === 2) return 'modules import their neighbours, not an entry of the package'
+
+  const [ownRank, otherRank] = [own, other].map((parts) => DOMAIN_ORDER.indexOf(parts[1]!))
+  if (ownRank === -1 || otherRank === -1) return 'a folder has no place in DOMAIN_ORDER yet'
+  return otherRank! <= ownRank! ? null : `${other[1]}/ comes after ${own[1]}/`
+}
