@@ -1,0 +1,78 @@
+// Where a room's name and area stand on its plan: in the roomiest free spot, wholly inside
+// the outline.
+
+import {
+  distanceToBoundary,
+  type Polygon,
+  pointInPolygon,
+  polygonCentroid,
+  type Vec2,
+} from '../room/geometry.ts'
+import { type Box, boxOfPoints } from './boxes.ts'
+import type { LabelPlacer } from './label-placer.ts'
+
+/** Parts into which each side of the outline's box is divided for the search. */
+const GRID = 24
+
+/** The middle of a free place for a block of this size, which it reserves. */
+export function placeRoomLabel(
+  outline: Polygon,
+  width: number,
+  height: number,
+  placer: LabelPlacer,
+): Vec2 {
+  const blockAt = ({ x, y }: Vec2): Box => ({
+    minX: x - width / 2,
+    minY: y - height / 2,
+    maxX: x + width / 2,
+    maxY: y + height / 2,
+  })
+  const center = findSpot(outline, blockAt, placer)
+  placer.reserve(blockAt(center))
+  return center
+}
+
+function findSpot(outline: Polygon, blockAt: (center: Vec2) => Box, placer: LabelPlacer): Vec2 {
+  const centroid = polygonCentroid(outline)
+  const inside = (center: Vec2): boolean =>
+    pointInPolygon(center, outline) &&
+    boxCorners(blockAt(center)).every((corner) => pointInPolygon(corner, outline))
+
+  const centroidInside = inside(centroid)
+  if (centroidInside && placer.fits(blockAt(centroid))) return centroid
+
+  const spots = roomiestFirst(outline)
+  const candidates = spots.filter(inside)
+  return (
+    candidates.find((spot) => placer.fits(blockAt(spot))) ??
+    (centroidInside ? centroid : candidates[0]) ??
+    spots[0] ??
+    centroid
+  )
+}
+
+/** Grid points inside the outline, the farthest from its walls first. */
+function roomiestFirst(outline: Polygon): Vec2[] {
+  const box = boxOfPoints(outline)
+  const spots: { point: Vec2; clearance: number }[] = []
+  for (let i = 1; i < GRID; i++) {
+    for (let j = 1; j < GRID; j++) {
+      const point = {
+        x: box.minX + ((box.maxX - box.minX) * i) / GRID,
+        y: box.minY + ((box.maxY - box.minY) * j) / GRID,
+      }
+      if (!pointInPolygon(point, outline)) continue
+      spots.push({ point, clearance: distanceToBoundary(point, outline) })
+    }
+  }
+  return spots.sort((a, b) => b.clearance - a.clearance).map(({ point }) => point)
+}
+
+function boxCorners({ minX, minY, maxX, maxY }: Box): Vec2[] {
+  return [
+    { x: minX, y: minY },
+    { x: maxX, y: minY },
+    { x: maxX, y: maxY },
+    { x: minX, y: maxY },
+  ]
+}

@@ -1,0 +1,269 @@
+// Runs along the walls, or by shortest lines, from one source through a flat's doors.
+// The graph is small: the source, both sides of each door and, for shortest lines, the corners
+// that stick into a room. Millimetres on the flat's plan.
+
+import {
+  add,
+  cross,
+  distance,
+  normalize,
+  pointInPolygon,
+  scale,
+  segmentsIntersect,
+  type Vec2,
+  wallPoint,
+} from '../room/geometry.ts'
+import type { ApartmentLayout } from '../room/layout.ts'
+import type { PlacedRoom } from '../room/placement.ts'
+import type { PlanRoute, PlanRoutes, RoutePoint } from './route-records.ts'
+
+type Way = 'straight' | 'walls'
+
+interface RouteNode {
+  perimeter: Perimeter
+  p: Vec2
+  /** Just inside the room, from where lines of sight are tested. */
+  test: Vec2
+  /** Distance along the room's walls from its first corner. */
+  position: number
+}
+
+export function routeByWalls(
+  layout: ApartmentLayout,
+  source: RoutePoint,
+  targets: readonly RoutePoint[],
+  way: Way,
+): PlanRoutes | null {
+  const perimeters = new Map(layout.placed.map((placed) => [placed.roomId, new Perimeter(placed)]))
+  const anchor = ({ roomId, wallId, offset, distance }: Omit<RoutePoint, 'id'>): RouteNode | null =>
+    perimeters.get(roomId)?.anchor(wallId, offset, distance) ?? null
+
+  const start = anchor(source)
+  if (!start) return null
+  const graph = new RouteGraph(way, start)
+  for (const { roomIds, wallIds, offsets } of layout.doors) {
+    const from = anchor({ roomId: roomIds[0], wallId: wallIds[0], offset: offsets[0] })
+    const to = anchor({ roomId: roomIds[1], wallId: wallIds[1], offset: offsets[1] })
+    if (from && to) graph.addDoor(from, to)
+  }
+  if (way === 'straight') {
+    for (const perimeter of perimeters.values()) graph.addNodes(perimeter.reflexCorners())
+  }
+  graph.measure()
+
+  return {
+    source: start.p,
+    points: targets.map((target) => {
+      const node = anchor(target)
+      return node && graph.routeTo(node)
+    }),
+    roomEntry: graph.roomEntry(),
+  }
+}
+
+/** The walls of a room as one closed line. */
+class Perimeter {
+  readonly placed: PlacedRoom
+  /** Where each wall starts along the line. */
+  private readonly starts: number[] = []
+  private readonly total: number
+
+  constructor(placed: PlacedRoom) {
+    this.placed = placed
+    let total = 0
+    for (const wall of placed.walls) {
+      this.starts.push(total)
+      total += wall.length
+    }
+    this.total = total
+  }
+
+  anchor(wallId: string, offset: number, into = 0): RouteNode | null {
+    const index = this.placed.walls.findIndex((wall) => wall.wallId === wallId)
+    const wall = this.placed.walls[index]
+    if (!wall) return null
+
+    const along = Math.min(Math.max(offset, 0), wall.length)
+    const away = Math.max(0, into)
+    return {
+      perimeter: this,
+      p: wallPoint(wall, along, away),
+      test: wallPoint(wall, along, Math.max(away, 1)),
+      position: this.starts[index]! + along,
+    }
+  }
+
+  /** Corners around which a shortest line bends. */
+  reflexCorners(): RouteNode[] {
+    const { walls } = this.placed
+    return walls.flatMap((wall, i): RouteNode[] => {
+      const before = walls.at(i - 1)!
+      if (cross(before.dir, wall.dir) >= -1e-9) return []
+
+      const inward = normalize(add(before.normal, wall.normal))
+      const test = add(wall.start, inward)
+      return [{ perimeter: this, p: wall.start, test, position: this.starts[i]! }]
+    })
+  }
+
+  /** The shorter way round. */
+  between(from: number, to: number): number {
+    const straight = Math.abs(from - to)
+    return Math.min(straight, this.total - straight)
+  }
+
+  /** The shorter way round as points: both ends and the corners passed. */
+  path(from: number, to: number): Vec2[] {
+    const ahead = this.wrap(to - from)
+    const forward = ahead <= this.total - ahead
+    const span = forward ? ahead : this.total - ahead
+    const corners = this.starts
+      .map((start) => ({ start, run: this.wrap(forward ? start - from : from - start) }))
+      .filter(({ run }) => run > 1e-6 && run < span - 1e-6)
+      .sort((a, b) => a.run - b.run)
+    return [from, ...corners.map(({ start }) => start), to].map((position) =>
+      this.pointAt(position),
+    )
+  }
+
+  private wrap(position: number): number {
+    return ((position % this.total) + this.total) % this.total
+  }
+
+  private pointAt(position: number): Vec2 {
+    const wrapped = this.wrap(position)
+    const index = this.starts.findLastIndex((start) => start <= wrapped + 1e-9)
+    return wallPoint(this.placed.walls[index]!, wrapped - this.starts[index]!)
+  }
+
+  sees(a: Vec2, b: Vec2): boolean {
+    const { outline } = this.placed
+    const blocked = outline.some((corner, i) =>
+      segmentsIntersect(a, b, corner, outline[(i + 1) % outline.length]!),
+    )
+    return !blocked && pointInPolygon(scale(add(a, b), 0.5), outline)
+  }
+}
+
+/** Nodes with their distances from the source, node 0. */
+class RouteGraph {
+  private readonly way: Way
+  private readonly nodes: RouteNode[]
+  private readonly doors: [from: number, to: number, length: number][] = []
+  private distances: number[] = []
+  private previous: number[] = []
+
+  constructor(way: Way, source: RouteNode) {
+    this.way = way
+    this.nodes = [source]
+  }
+
+  addNodes(nodes: readonly RouteNode[]): void {
+    this.nodes.push(...nodes)
+  }
+
+  addDoor(from: RouteNode, to: RouteNode): void {
+    this.doors.push([this.nodes.length, this.nodes.length + 1, distance(from.p, to.p)])
+    this.nodes.push(from, to)
+  }
+
+  /** Length of the run between two nodes of one room; infinite when nothing leads straight. */
+  private inRoom(a: RouteNode, b: RouteNode): number {
+    if (a.perimeter !== b.perimeter) return Number.POSITIVE_INFINITY
+    if (this.way === 'walls') return a.perimeter.between(a.position, b.position)
+    return a.perimeter.sees(a.test, b.test) ? distance(a.p, b.p) : Number.POSITIVE_INFINITY
+  }
+
+  private edges(): [to: number, length: number][][] {
+    const edges = this.nodes.map((): [number, number][] => [])
+    const join = (a: number, b: number, length: number): void => {
+      edges[a]!.push([b, length])
+      edges[b]!.push([a, length])
+    }
+    for (const [from, to, length] of this.doors) join(from, to, length)
+    this.nodes.forEach((node, a) => {
+      for (let b = a + 1; b < this.nodes.length; b++) {
+        const length = this.inRoom(node, this.nodes[b]!)
+        if (Number.isFinite(length)) join(a, b, length)
+      }
+    })
+    return edges
+  }
+
+  /** Finds the shortest way from the source to every node. */
+  measure(): void {
+    const edges = this.edges()
+    this.distances = this.nodes.map(() => Number.POSITIVE_INFINITY)
+    this.previous = this.nodes.map(() => -1)
+    this.distances[0] = 0
+    const open = new Set(this.nodes.keys())
+    while (open.size > 0) {
+      let nearest = -1
+      for (const node of open) {
+        if (nearest < 0 || this.distances[node]! < this.distances[nearest]!) nearest = node
+      }
+      if (!Number.isFinite(this.distances[nearest]!)) break
+
+      open.delete(nearest)
+      for (const [to, length] of edges[nearest]!) {
+        const run = this.distances[nearest]! + length
+        if (run < this.distances[to]! - 1e-9) {
+          this.distances[to] = run
+          this.previous[to] = nearest
+        }
+      }
+    }
+  }
+
+  roomEntry(): Map<string, number> {
+    const entries = new Map<string, number>()
+    this.nodes.forEach(({ perimeter }, i) => {
+      const { roomId } = perimeter.placed
+      const run = this.distances[i]!
+      if (run < (entries.get(roomId) ?? Number.POSITIVE_INFINITY)) entries.set(roomId, run)
+    })
+    return entries
+  }
+
+  /** The shortest run to a point that is no node itself; null when nothing leads there. */
+  routeTo(target: RouteNode): PlanRoute | null {
+    let planLength = Number.POSITIVE_INFINITY
+    let wayIn = -1
+    this.nodes.forEach((node, i) => {
+      const run = this.distances[i]! + this.inRoom(node, target)
+      if (run < planLength) {
+        planLength = run
+        wayIn = i
+      }
+    })
+    if (wayIn < 0) return null
+
+    const chain: number[] = []
+    for (let i = wayIn; i >= 0; i = this.previous[i]!) chain.unshift(i)
+    const run = [...chain.map((i) => this.nodes[i]!), target]
+    const entry = chain.find((i) => this.nodes[i]!.perimeter === target.perimeter)!
+    const roomIds = run.map(({ perimeter }) => perimeter.placed.roomId)
+    return {
+      planLength,
+      entryLength: this.distances[entry]!,
+      path: this.pathThrough(run),
+      roomIds: roomIds.filter((id, i) => id !== roomIds[i - 1]),
+    }
+  }
+
+  private pathThrough(run: readonly RouteNode[]): Vec2[] {
+    const path: Vec2[] = []
+    run.forEach((node, i) => {
+      const before = run[i - 1]
+      const alongWalls = this.way === 'walls' && before?.perimeter === node.perimeter
+      const points = alongWalls
+        ? node.perimeter.path(before.position, node.position).slice(1)
+        : [node.p]
+      for (const point of points) {
+        const last = path.at(-1)
+        if (!last || distance(last, point) > 1e-6) path.push(point)
+      }
+    })
+    return path
+  }
+}
