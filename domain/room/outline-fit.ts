@@ -168,9 +168,11 @@ function normalEquations(J: Matrix, misses: readonly number[]): { A: Matrix; b: 
 
 /** Holds the step back, the more so the larger the damping. */
 function damped(A: Matrix, damping: number): Matrix {
-  return A.map((row, i) =>
-    row.map((entry, j) => (i === j ? entry + damping * Math.max(entry, 1e-9) : entry)),
-  )
+  return A.map((row, i) => {
+    const copy = row.slice()
+    copy[i] = row[i]! + damping * Math.max(row[i]!, 1e-9)
+    return copy
+  })
 }
 
 function sumOfSquares(values: readonly number[]): number {
