@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest'
-import { type DeliveryFields, type OtpDelivery, otpDelivery } from './code-delivery.ts'
+import type { OtpDeliveryFields } from '../records/account.ts'
+import { type OtpDelivery, otpDelivery } from './code-delivery.ts'
 
 const LINK = 'https://t.me/CrewBot?start=demo'
 
-it.each<[string, DeliveryFields, OtpDelivery]>([
+it.each<[string, OtpDeliveryFields, OtpDelivery]>([
   ['no field', {}, { kind: 'other' }],
   ['only the account', { sentToTelegram: true }, { kind: 'telegram' }],
   [

@@ -1,19 +1,13 @@
 // How a one-time sign-in code reaches the user, read from the fields that the service adds
 // to its answers. Links are shown to the user, so only those to the messenger itself count.
 
+import type { OtpDeliveryFields } from '../records/account.ts'
+
 /** The messenger's public-link host. */
 const LINK_HOST = 'https://t.me/'
 
 const BOT_NAME = /^[A-Za-z]\w{3,31}$/
 const BOT_LINK = /^https:\/\/t\.me\/([A-Za-z]\w{3,31})(?:\?start=[\w-]{1,64})?$/
-
-/** The fields that `OtpRequestResponse` and `ApiError` share. */
-export type DeliveryFields = {
-  telegramBot?: string | undefined
-  needsTelegramLink?: boolean | undefined
-  botUrl?: string | undefined
-  sentToTelegram?: boolean | undefined
-}
 
 export type OtpDelivery =
   /** The number must first be linked: the user opens the bot once and shares it. */
@@ -24,7 +18,7 @@ export type OtpDelivery =
   | { kind: 'telegram' }
   | { kind: 'other' }
 
-export function otpDelivery(fields: DeliveryFields): OtpDelivery {
+export function otpDelivery(fields: OtpDeliveryFields): OtpDelivery {
   const link = BOT_LINK.exec(fields.botUrl ?? '')
   const named = fields.telegramBot && BOT_NAME.test(fields.telegramBot) ? fields.telegramBot : null
   const bot = named ?? link?.[1]
