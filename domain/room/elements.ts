@@ -130,12 +130,15 @@ export function resolveElement(
     'height',
     typical.height === 'up to the wall top' ? wallTop - level : typical.height,
   )
-  const anchor = given('offset', middleOf(room, wall, element, width))
+  if (element.offset === undefined) filled.push('offset')
 
   return {
     element,
     wall,
-    offset: isPoint && element.offset !== undefined ? anchor - width / 2 : anchor,
+    offset:
+      element.offset === undefined
+        ? middleOf(room, wall, element, width)
+        : element.offset - (isPoint ? width / 2 : 0),
     width,
     height,
     elevation: isPoint ? Math.max(0, Math.round(level - height / 2)) : level,

@@ -40,7 +40,7 @@ describe('solveRoom', () => {
     ['two opposite walls', 'underdetermined', [[4000, undefined, 4000, undefined]]],
     ['two neighbouring walls', 'ok', [[4000, 3000, undefined, undefined]]],
     ['no measurement at all', 'underdetermined', [[undefined, undefined, undefined, undefined]]],
-    ['one very long wall', 'underdetermined', [[100_000, undefined, undefined, undefined]]],
+    ['one long wall', 'underdetermined', [[32_000, undefined, undefined, undefined]]],
     ['two walls', 'invalid', [[4000, 3000]]],
     [
       'a niche deeper than the room',
