@@ -50,16 +50,17 @@ export function fitOutline(terms: readonly Term[], corners: Polygon): Vec2[] {
       const nextPlaces = moved(places, step)
       const nextMisses = missesAt(nextPlaces, terms)
       const nextCost = sumOfSquares(nextMisses)
+      // Written so that a cost that is no number counts as worse.
       if (!(nextCost < cost)) {
         damping *= 5
         continue
       }
-      const settled = Math.sqrt(sumOfSquares(step)) < 1e-6 || cost - nextCost < 1e-14
+      const converged = Math.sqrt(sumOfSquares(step)) < 1e-6 || cost - nextCost < 1e-14
       damping = Math.max(damping / 3, 1e-12)
       places = nextPlaces
       misses = nextMisses
       cost = nextCost
-      if (settled) return unpack(places)
+      if (converged) return unpack(places)
       improved = true
     }
     if (!improved) break
