@@ -72,8 +72,8 @@ describe('questions about the outline', () => {
   })
 
   it('sends the crew to the first of equally wrong walls', () => {
-    expect(messages(roomOf([4000, 3000, 9000, 3000]))).toEqual([
-      'Зал: замеры не сходятся. Стена 1 по замеру 4000 мм, а по остальным выходит ≈4080 мм. Перемерь стену 1.',
+    expect(messages(roomOf([4000, 3000, 8000, 3000]))).toEqual([
+      'Зал: замеры не сходятся. Стена 1 по замеру 4000 мм, а по остальным выходит ≈4049 мм. Перемерь стену 1.',
     ])
   })
 
