@@ -1,0 +1,80 @@
+// The rules for the angle at a corner and for diagonals between corners.
+
+import type { Reader } from './reader.ts'
+import { CORNER_WORDS, WALL_WORDS } from './words.ts'
+
+const BETWEEN_WALLS = new Set(['стенами', 'стеной', 'стен'])
+const DIAGONAL = new Set(['диагональ', 'диагонали', 'диагональю'])
+const FROM = new Set(['из', 'с', 'от'])
+const TO = new Set(['в', 'до', 'на', 'к'])
+
+/** "угол после стены 2 прямой", "угол между стенами 4 и 1 90" */
+export function angle(r: Reader): boolean {
+  const start = r.pos
+  if (r.word() !== 'угол') return false
+  r.pos++
+
+  let corner: { wall: number; wrap?: true } | 'apart' | undefined
+  if (r.word() === 'между') {
+    r.pos++
+    r.takeWord(BETWEEN_WALLS)
+    const a = r.number()
+    r.takeSeparator()
+    const b = r.number()
+    r.takeWord(BETWEEN_WALLS)
+    corner = a === undefined || b === undefined ? undefined : cornerBetween(a, b)
+  } else if (r.word() === 'после') {
+    r.pos++
+    r.takeWord(WALL_WORDS)
+    const wall = r.number()
+    r.takeWord(WALL_WORDS)
+    corner = wall === undefined ? undefined : { wall }
+  }
+  if (!corner) return r.decline(start)
+
+  if (r.word() === 'равен' || r.word() === 'будет') r.pos++
+  const degrees = r.degrees()
+  if (corner === 'apart') return r.problem(start, 'это не соседние стены')
+  if (degrees === undefined) return r.decline(start)
+
+  if (!r.wallNumberOk(start, corner.wall)) return true
+  if (degrees <= 0 || degrees >= 360) return r.problem(start, 'угол — от 1 до 359 градусов')
+  return r.command({ kind: 'wallAngle', ...corner, degrees, text: r.textFrom(start) })
+}
+
+/** The wall at whose end two walls meet; walls 1 and n meet only if n is the room's last. */
+function cornerBetween(a: number, b: number): { wall: number; wrap?: true } | 'apart' {
+  if (b === a + 1) return { wall: a }
+  if (a === b + 1) return { wall: b }
+  return Math.min(a, b) === 1 && Math.max(a, b) > 2 ? { wall: Math.max(a, b), wrap: true } : 'apart'
+}
+
+/** "диагональ из угла 1 в угол 3 4 метра 10" */
+export function diagonal(r: Reader): boolean {
+  const start = r.pos
+  if (!r.takeWord(DIAGONAL)) return false
+
+  const from = cornerNumber(r, FROM)
+  const to = from === undefined ? undefined : cornerNumber(r, TO)
+  r.skipFillers()
+  const length = r.length()
+  // "Диагональ 1 3 75" lacks its metres.
+  const isWhole = length && !('bare' in length && length.bare < 100)
+  if (from === undefined || to === undefined || !isWhole) return r.decline(start)
+
+  if (!r.wallNumberOk(start, from) || !r.wallNumberOk(start, to)) return true
+  if (from === to) return r.problem(start, 'нужны два разных угла')
+  const mm = r.roomLength(start, length)
+  if (mm === undefined) return true
+  return r.command({ kind: 'diagonal', from, to, mm, text: r.textFrom(start) })
+}
+
+function cornerNumber(r: Reader, prepositions: ReadonlySet<string>): number | undefined {
+  const start = r.pos
+  r.takeWord(prepositions)
+  r.takeWord(CORNER_WORDS)
+  const corner = r.number()
+  if (corner === undefined) r.pos = start
+  else r.takeWord(CORNER_WORDS)
+  return corner
+}

@@ -1,0 +1,239 @@
+// The words that open a statement about a thing on a wall, and what they already say of it:
+// "двойная розетка", "старая чугунная батарея", "вывод под стиральную машину".
+
+import type { ElementType, PlumbingFixture, RadiatorKind, RiserMedium } from '../records/room.ts'
+import type { Reader } from './reader.ts'
+import { hidesTechPoint, type TechPoint, techPointAt } from './tech-points.ts'
+import {
+  ADD_WORDS,
+  ELEMENT_WORDS,
+  FIXTURE_SECOND_WORDS,
+  FIXTURE_WORDS,
+  GANG_WORDS,
+  GAS_ADJECTIVES,
+  GAS_APPLIANCES,
+  GAS_NOUNS,
+  KITCHEN_ADJECTIVES,
+  OUTLET_WORDS,
+  PIPE_WORDS,
+  RADIATOR_KIND_WORDS,
+  SHARED_WORDS,
+  SHOWER_ROOM_WORDS,
+} from './words.ts'
+
+export type ElementLead = {
+  type: ElementType
+  gang?: number
+  fixture?: PlumbingFixture
+  radiatorKind?: RadiatorKind
+  medium?: RiserMedium
+  installation?: true
+}
+
+export type LeadOrder = { nth?: number; add?: true; isNew?: true }
+
+/** "второе", "ещё одна", "новый" before a thing. A count of one says nothing: "одна дверь". */
+export function readOrder(r: Reader): LeadOrder {
+  const token = r.tok()
+  if (token?.t === 'ord') {
+    r.pos++
+    return token.value === 0 ? {} : { nth: token.value }
+  }
+  if (r.word() === 'еще') {
+    r.pos++
+    const one = r.tok()
+    if (one?.t === 'num' && one.words && one.value === 1) r.pos++
+    return { add: true }
+  }
+  const adding = r.takeWord(ADD_WORDS)
+  if (adding) return adding.startsWith('нов') ? { add: true, isNew: true } : { add: true }
+
+  if (r.int() === 1 && r.isCount()) r.pos++
+  return {}
+}
+
+/** Steps over the lead words of an element; undefined, without moving, when there are none. */
+export function readLead(r: Reader): ElementLead | undefined {
+  const start = r.pos
+  if (r.word() === undefined) return undefined
+
+  const tech = readTechPoint(r)
+  if (tech) return tech
+
+  const gang = readGang(r)
+  const radiatorKind = readRadiatorKind(r)
+  const lead = readThing(r)
+  if (!lead) {
+    r.pos = start
+    return undefined
+  }
+  if (gang !== undefined) lead.gang = gang
+  if (radiatorKind) lead.radiatorKind = radiatorKind
+  return lead
+}
+
+/** Whether a new element statement starts here, without moving. */
+export function elementStartsHere(r: Reader): boolean {
+  return r.peek(() => {
+    readOrder(r)
+    return readLead(r) !== undefined
+  })
+}
+
+function techPoint(r: Reader, from: number): TechPoint | undefined {
+  return techPointAt(
+    (ahead) => r.word(from + ahead),
+    (ahead) => r.tok(from + ahead)?.t === 'num',
+  )
+}
+
+function readTechPoint(r: Reader): ElementLead | undefined {
+  const gang = GANG_WORDS.get(r.word() ?? '')
+  if (gang !== undefined) {
+    const point = techPoint(r, 1)
+    if (point?.type !== 'lowvoltage') return undefined
+    r.pos += 1 + point.words
+    return { type: 'lowvoltage', gang }
+  }
+
+  const point = hidesTechPoint(r.word(-1)) ? undefined : techPoint(r, 0)
+  if (!point) return undefined
+  r.pos += point.words
+  return { type: point.type }
+}
+
+/** "двойная" before a socket or a switch. */
+function readGang(r: Reader): number | undefined {
+  const gang = GANG_WORDS.get(r.word() ?? '')
+  const type = ELEMENT_WORDS.get(r.word(1) ?? '')
+  if (gang === undefined || (type !== 'socket' && type !== 'switch')) return undefined
+
+  r.pos++
+  return gang
+}
+
+/** Up to two words before a radiator: "старая чугунная батарея". */
+function readRadiatorKind(r: Reader): RadiatorKind | undefined {
+  const isRadiator = (ahead: number) => ELEMENT_WORDS.get(r.word(ahead) ?? '') === 'radiator'
+  let kind: RadiatorKind | undefined
+  for (let words = 0; words < 2; words++) {
+    const named = RADIATOR_KIND_WORDS.get(r.word() ?? '')
+    const leads = isRadiator(1) || (r.wordIn(RADIATOR_KIND_WORDS, 1) && isRadiator(2))
+    if (!named || !leads) break
+
+    if (named !== 'plain') kind ??= named
+    r.pos++
+  }
+  return kind
+}
+
+function readThing(r: Reader): ElementLead | undefined {
+  const first = r.word()
+  const second = r.word(1)
+  if (first === undefined) return undefined
+
+  const take = (words: number, lead: ElementLead): ElementLead => {
+    r.pos += words
+    return lead
+  }
+
+  if ((first === 'выход' || first === 'вывод') && second === 'под') {
+    const load = r.word(2)
+    if (load === 'свет' || load === 'светильник' || load === 'бра')
+      return take(3, { type: 'light' })
+  }
+  if (first === 'точка' && second === 'света') return take(2, { type: 'light' })
+
+  const pipe = readPipe(r)
+  if (pipe) return pipe
+
+  if (first.startsWith('подвесн') && FIXTURE_WORDS.get(second ?? '') === 'toilet') {
+    return take(2, { type: 'plumbing', fixture: 'toilet', installation: true })
+  }
+  const plumbing = readPlumbing(r)
+  if (plumbing) return plumbing
+
+  if (first === 'дверной' || first === 'оконный') {
+    return take(second === 'проем' ? 2 : 1, { type: first === 'дверной' ? 'door' : 'window' })
+  }
+  if (
+    (first === 'вент' || first === 'вентиляционный') &&
+    (second === 'канал' || second === 'короб')
+  ) {
+    return take(2, { type: 'vent' })
+  }
+
+  const type = ELEMENT_WORDS.get(first)
+  if (!type) return undefined
+  return type === 'box' && second === 'вентиляции' ? take(2, { type: 'vent' }) : take(1, { type })
+}
+
+/** Gas, shared shafts, heating and sewer pipes. */
+function readPipe(r: Reader): ElementLead | undefined {
+  const first = r.word() ?? ''
+  const second = r.word(1)
+  const secondIsPipe = second !== undefined && PIPE_WORDS.has(second)
+  const take = (words: number, lead: ElementLead): ElementLead => {
+    r.pos += words
+    return lead
+  }
+
+  if (GAS_ADJECTIVES.has(first) && secondIsPipe) return take(2, { type: 'riser', medium: 'gas' })
+  if (GAS_NOUNS.has(first) && !(second !== undefined && GAS_APPLIANCES.has(second))) {
+    return take(1, { type: 'riser', medium: 'gas' })
+  }
+  if (SHARED_WORDS.has(first) && (secondIsPipe || /^(?:короб|шахт)/.test(second ?? ''))) {
+    return take(2, { type: 'riser', medium: 'shared' })
+  }
+  if (first === 'отопительная' && second === 'труба') return take(2, { type: 'heating_pipe' })
+
+  const isPipe = first === 'труба' || first === 'трубы'
+  if (isPipe && second === 'газа') return take(2, { type: 'riser', medium: 'gas' })
+  if ((isPipe || first === 'трубу') && second === 'отопления') {
+    return take(2, { type: 'heating_pipe' })
+  }
+  if (isPipe && second === 'канализации') return take(2, { type: 'riser', medium: 'sewer' })
+  if (isPipe && second === 'стояка') return take(2, { type: 'riser' })
+  return undefined
+}
+
+/** "раковина", "вывод под стиральную машину". */
+function readPlumbing(r: Reader): ElementLead | undefined {
+  const second = r.word(1)
+  const outletWords = r.wordIn(OUTLET_WORDS) && (second === 'под' || second === 'для') ? 2 : 0
+  const found = fixtureAt(r, outletWords)
+  if (!found) return undefined
+
+  const lead: ElementLead = { type: 'plumbing', fixture: found.fixture }
+  if (r.word(outletWords)?.startsWith('инсталляц')) lead.installation = true
+  r.pos += outletWords + found.words
+  return lead
+}
+
+/** The plumbing fixture named at `ahead`, and how many words it takes. */
+export function fixtureAt(
+  r: Reader,
+  ahead: number,
+): { fixture: PlumbingFixture; words: number } | undefined {
+  const word = r.word(ahead)
+  const next = r.word(ahead + 1)
+  if (word === undefined) return undefined
+
+  if (word.startsWith('гигиеническ')) {
+    return { fixture: 'hygienic_shower', words: next === 'душ' || next === 'душа' ? 2 : 1 }
+  }
+  if (KITCHEN_ADJECTIVES.has(word)) {
+    const sink = FIXTURE_WORDS.get(next ?? '')
+    const isSink = sink === 'sink' || sink === 'kitchen_sink'
+    return isSink ? { fixture: 'kitchen_sink', words: 2 } : undefined
+  }
+
+  const fixture = FIXTURE_WORDS.get(word)
+  if (!fixture) return undefined
+  if (next !== undefined && FIXTURE_SECOND_WORDS.has(next)) return { fixture, words: 2 }
+
+  // "В душевой" is a place.
+  const before = r.word(ahead - 1)
+  const isPlace = SHOWER_ROOM_WORDS.has(word) && (before === 'в' || before === 'во')
+  return isPlace ? undefined : { fixture, words: 1 }
+}

@@ -1,0 +1,122 @@
+// The rule for things on a wall: windows, doors, radiators, pipes, sockets, plumbing. Decides on
+// which wall a thing stands and turns the lengths said about it into its sizes.
+
+import { isCenteredType } from '../room/kinds.ts'
+import { type ElementDraft, readAttribute } from './attributes.ts'
+import { type DictationSizes, type ElementCommand, TECHPOINT_NOT_DICTATED } from './commands.ts'
+import { readLead, readOrder } from './element-lead.ts'
+import { readElementWall } from './element-wall.ts'
+import { isLandmark, readLandmark } from './landmarks.ts'
+import { type LengthReading, lengthProblem, type Reader, WALL_NOT_NAMED } from './reader.ts'
+
+/** "на стене 2 двойная розетка 30 от угла высота 30" */
+export function element(r: Reader): boolean {
+  const start = r.pos
+  const wall = readElementWall(r)
+  readLandmark(r)
+  const { isNew, ...order } = readOrder(r)
+  const lead = isLandmark(r) ? undefined : readLead(r)
+  if (!lead) return r.decline(start)
+
+  const draft: ElementDraft = { ...order, ...lead, sizes: new Map() }
+  if (wall !== undefined) draft.wall = wall
+  if (draft.type === 'radiator' && isNew) draft.radiatorWork = 'new'
+
+  // Separators that lead to no further attribute stay outside the statement.
+  let end = r.pos
+  do {
+    end = r.pos
+    while (r.takeSeparator()) {}
+  } while (readAttribute(r, draft))
+  r.pos = end
+
+  finishElement(r, start, draft)
+  return true
+}
+
+function finishElement(r: Reader, start: number, draft: ElementDraft): void {
+  const text = r.textFrom(start)
+  const { type } = draft
+  const namesWall = typeof draft.wall === 'number'
+
+  if (type === 'lowvoltage' || type === 'led') {
+    if (!namesWall) r.pendingRef = undefined
+    r.problems.push({ text, message: TECHPOINT_NOT_DICTATED })
+    return
+  }
+
+  // A socket on the wall of the last length would be a guess: the AI is asked instead.
+  const onReference =
+    draft.wall === undefined && r.refWall !== undefined && r.refWall === r.context && !r.wallUnclear
+  if (isCenteredType(type) && !namesWall && !onReference) {
+    r.leaveUnknown = true
+    return
+  }
+
+  const wall = typeof draft.wall === 'number' ? draft.wall : r.context
+  if (!namesWall) r.pendingRef = undefined
+  if (wall === undefined || (!namesWall && r.wallUnclear)) {
+    r.problems.push({ text, message: WALL_NOT_NAMED })
+    return
+  }
+  if (!r.wallNumberOk(start, wall)) return
+
+  const sizes = readSizes(r, text, draft)
+  r.speakOfWall(wall, draft.wallTrails)
+  r.command(elementCommand(draft, wall, sizes, text))
+}
+
+function elementCommand(
+  draft: ElementDraft,
+  wall: number,
+  sizes: DictationSizes,
+  text: string,
+): ElementCommand {
+  const { type, gang, nth, add } = draft
+  const command: ElementCommand = { kind: 'element', type, wall, sizes, text }
+  if (gang !== undefined) command.gang = gang
+  if (nth !== undefined) command.nth = nth
+  if (add) command.add = true
+  if (type === 'plumbing') {
+    command.fixture = draft.fixture ?? 'sink'
+    if (command.fixture === 'toilet' && draft.installation) command.installation = true
+  }
+  if (type === 'radiator') {
+    if (draft.radiatorKind) command.radiatorKind = draft.radiatorKind
+    if (draft.radiatorConnection) command.radiatorConnection = draft.radiatorConnection
+    if (draft.radiatorWork) command.radiatorWork = draft.radiatorWork
+  }
+  if (type === 'riser' && draft.medium) command.medium = draft.medium
+  return command
+}
+
+/** The sizes in millimetres; one that can't be leaves a problem. */
+function readSizes(r: Reader, text: string, draft: ElementDraft): DictationSizes {
+  const mmGiven = [...draft.sizes.values()].some((reading) => 'mm' in reading && reading.mmDigits)
+  const sizes: DictationSizes = {}
+  for (const [field, reading] of draft.sizes) {
+    const isPipe = draft.type === 'riser' && (field === 'width' || field === 'depth')
+    const mm = resolveLength(reading, isPipe, mmGiven)
+    const message = lengthProblem(mm, field !== 'offset' && field !== 'elevation')
+    if (message) r.problems.push({ text, message })
+    else sizes[field] = mm
+  }
+
+  if (isCenteredType(draft.type) && sizes.height !== undefined) {
+    sizes.elevation ??= sizes.height
+    delete sizes.height
+  }
+  const { width, height } = sizes
+  if (draft.type === 'door' && width !== undefined && height !== undefined && width > height) {
+    return { ...sizes, width: height, height: width }
+  }
+  return sizes
+}
+
+/** Bare numbers are millimetres for pipes, else centimetres unless that would be absurd. */
+function resolveLength(reading: LengthReading, isPipe: boolean, mmGiven: boolean): number {
+  if ('mm' in reading) return reading.mm
+
+  const { bare } = reading
+  return isPipe || bare >= 500 || (mmGiven && bare >= 100) ? bare : bare * 10
+}

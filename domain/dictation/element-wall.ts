@@ -1,0 +1,77 @@
+// The wall that an element statement names, and whether a wall phrase belongs to the element
+// before it or opens the next statement: "… на второй стене дверь …".
+
+import { elementStartsHere } from './element-lead.ts'
+import type { Reader } from './reader.ts'
+import { isOneOfMany } from './wall-rules.ts'
+import { AT_WALL_WORDS, WALL_WORDS } from './words.ts'
+
+/** A wall number, or the wall spoken of last ("на ней"). */
+export type ElementWall = number | 'here'
+
+const PREPOSITIONS = new Set(['на', 'в', 'по'])
+const SAME_WALL = new Set(['ней', 'этой', 'той'])
+
+/** `centred` things may also name it as "стена 2" at the end of a statement. */
+export function readElementWall(r: Reader, centred = false): ElementWall | undefined {
+  const start = r.pos
+  if (centred && r.word() === 'стена' && r.int(1) !== undefined) {
+    const after = r.tok(2)
+    if (!after || after.t === 'sep') {
+      r.pos += 2
+      return r.int(-1)
+    }
+  }
+
+  const preposition = r.takeWord(PREPOSITIONS) !== undefined
+  if (preposition && r.takeWord(SAME_WALL)) {
+    r.takeWord(WALL_WORDS)
+    return 'here'
+  }
+  if (r.takeWord(AT_WALL_WORDS) || (preposition && r.word() === 'стена' && ++r.pos)) {
+    const wall = r.number()
+    if (wall === undefined) r.pos = start
+    return wall
+  }
+  if (preposition) {
+    const token = r.tok()
+    if (token?.t === 'ord') {
+      r.pos++
+      r.takeWord(WALL_WORDS)
+      return token.value
+    }
+    if (token?.t === 'num' && token.int && r.wordIn(AT_WALL_WORDS, 1) && !isOneOfMany(token.raw)) {
+      r.pos += 2
+      return token.value
+    }
+  }
+  r.pos = start
+  return undefined
+}
+
+/**
+ * Whether the wall phrase just read, which began at `start`, opens the next statement. People
+ * name walls before their things or behind them, and a recogniser writes no punctuation:
+ *
+ *   на первой стене окно  на второй стене дверь            before: the phrase is the door's
+ *   окно на первой стене  дверь на второй стене            behind: each phrase ends its statement
+ */
+export function opensNextStatement(r: Reader, start: number): boolean {
+  if (r.context === undefined || !elementStartsHere(r)) return false
+
+  const afterHeading = r.refWall !== undefined && r.refWall === r.context
+  const afterPause = r.tokens[start - 1]?.t === 'sep'
+  return afterHeading || afterPause || !(r.contextTrails || nextWallTrails(r))
+}
+
+/** Whether the element that starts here, or the last one of a row, has its wall behind it. */
+function nextWallTrails(r: Reader): boolean {
+  return r.peek(() => {
+    let trails = false
+    while (r.tok() && !r.takeSeparator('.', '!', '?', ';')) {
+      if (readElementWall(r) !== undefined) trails = !elementStartsHere(r)
+      else r.pos++
+    }
+    return trails
+  })
+}

@@ -1,0 +1,49 @@
+// Things that are named only to say where another thing is: "розетка у двери", "под окном
+// батарея", "15 от двери". They must not be drawn as things of their own.
+
+import { fixtureAt } from './element-lead.ts'
+import type { Reader } from './reader.ts'
+import {
+  DISTANCE_PREPOSITIONS,
+  ELEMENT_WORDS,
+  LANDMARK_PREPOSITIONS,
+  LANDMARK_WORDS,
+} from './words.ts'
+
+/** Steps over a place that says nothing about sizes; false, without moving, when there is none. */
+export function readLandmark(r: Reader): boolean {
+  const first = r.word()
+  const next = r.word(1)
+  const besides = first === 'рядом' && (next === 'с' || next === 'со')
+  const at = besides ? 2 : 1
+
+  if (besides || r.wordIn(LANDMARK_PREPOSITIONS)) {
+    const adjective = r.word(at) === 'входной' || r.word(at) === 'балконной' ? 1 : 0
+    if (r.wordIn(ELEMENT_WORDS, at + adjective) || r.wordIn(LANDMARK_WORDS, at + adjective)) {
+      r.pos += at + adjective + 1
+      return true
+    }
+  } else if (first !== 'для') {
+    return false
+  }
+
+  const fixture = fixtureAt(r, at)
+  if (!fixture) return false
+  r.pos += at + fixture.words
+  return true
+}
+
+/** Whether the thing named here is a landmark by the words before it. */
+export function isLandmark(r: Reader): boolean {
+  if (r.wordIn(LANDMARK_PREPOSITIONS, -1) || r.wordIn(DISTANCE_PREPOSITIONS, -1)) return true
+  if (r.word(-3) === 'между' && r.tok(-1)?.t === 'sep') return true
+
+  // "Третья стена с дверью 3 метра" measures the wall, "с дверью 80 на 200" the door.
+  return (
+    r.word(-1) === 'с' &&
+    r.peek(() => {
+      r.pos++
+      return r.length() !== undefined && !r.pairFollows()
+    })
+  )
+}

@@ -1,0 +1,60 @@
+// Reads a Russian text about one room, spoken or typed, into commands, without the network and
+// without the room: "стена 1 3 метра 20, вторая 2,5, потолок 270, на первой стене окно 120 на 140".
+// What no rule reads is handed back, so that nothing said is lost in silence.
+
+import type { DictationReading } from './commands.ts'
+import { angle, diagonal } from './corner-rules.ts'
+import { element } from './element-rule.ts'
+import { Reader } from './reader.ts'
+import { ceiling, otherWall, severalWalls, wall, wallHeight } from './wall-rules.ts'
+import { FILLER_WORDS } from './words.ts'
+
+/** At every word the first rule that fits wins. */
+const RULES = [wallHeight, ceiling, angle, diagonal, severalWalls, otherWall, wall, element]
+
+export function parseDictation(text: string): DictationReading {
+  const reader = new Reader(text)
+  const used = new Set<number>()
+  while (reader.tok()) {
+    if (reader.takeSeparator()) continue
+
+    const start = reader.pos
+    if (!RULES.some((rule) => rule(reader))) reader.pos = start + 1
+    else if (!reader.leaveUnknown) {
+      for (let index = start; index < reader.pos; index++) used.add(index)
+    }
+    reader.leaveUnknown = false
+  }
+  reader.flushRef()
+
+  return {
+    commands: reader.commands,
+    unknown: unreadFragments(reader, used),
+    problems: reader.problems,
+  }
+}
+
+/** Runs of unread words between separators and statements, unless they are fillers only. */
+function unreadFragments({ input, tokens }: Reader, used: ReadonlySet<number>): string[] {
+  const fragments: string[] = []
+  let start: number | undefined
+  let end = 0
+  let matters = false
+  const close = () => {
+    if (start !== undefined && matters) fragments.push(input.slice(start, end).trim())
+    start = undefined
+    matters = false
+  }
+
+  tokens.forEach((token, index) => {
+    if (token.t === 'sep' || used.has(index)) {
+      close()
+      return
+    }
+    start ??= token.start
+    end = token.end
+    matters ||= token.t !== 'word' || !FILLER_WORDS.has(token.w)
+  })
+  close()
+  return fragments
+}

@@ -1,0 +1,51 @@
+import { readFileSync } from 'node:fs'
+import { describe, expect, it } from 'vitest'
+import type { DictationCommand } from './commands.ts'
+import { parseDictation } from './parse.ts'
+
+const [, ...subjects] = readFileSync(new URL('phrases.txt', import.meta.url), 'utf8').split('\n# ')
+
+describe.each(subjects.map(phrasesOf))('$title', ({ phrases }) => {
+  it.each(phrases)('$spoken', ({ spoken, reading }) => {
+    const { commands, unknown, problems } = parseDictation(spoken)
+
+    expect([
+      ...commands.map(told),
+      ...unknown.map((text) => `unread "${text}"`),
+      ...problems.map(({ text, message }) => `"${text}": ${message}`),
+    ]).toEqual(reading)
+  })
+})
+
+/** A phrase stands at the margin, its reading indented below it. */
+function phrasesOf(subject: string) {
+  const [title = '', ...lines] = subject.trim().split('\n')
+  const phrases: { spoken: string; reading: string[] }[] = []
+  for (const line of lines) {
+    if (!line.startsWith(' ')) phrases.push({ spoken: line, reading: [] })
+    else if (line.trim() !== 'nothing') phrases.at(-1)?.reading.push(line.trim())
+  }
+  return { title, phrases }
+}
+
+function told(command: DictationCommand): string {
+  switch (command.kind) {
+    case 'ceiling':
+      return `ceiling ${command.mm}`
+    case 'wallLength':
+      return `wall ${command.wall} ${command.mm}`
+    case 'wallHeight':
+      return `wall ${command.wall} height ${command.mm}`
+    case 'wallAngle':
+      return `corner after ${command.wall} ${command.degrees}${command.wrap ? ' wrap' : ''}`
+    case 'diagonal':
+      return `diagonal ${command.from}-${command.to} ${command.mm}`
+    case 'element': {
+      const { kind, text, type, wall, sizes, ...said } = command
+      const details = Object.entries({ ...sizes, ...said }).map(([field, value]) =>
+        value === true ? field : typeof value === 'string' ? value : `${field} ${value}`,
+      )
+      return [`${type} on ${wall}`, ...details].join(', ')
+    }
+  }
+}

@@ -1,0 +1,386 @@
+// Every word that room dictation knows, and what it stands for. No rules.
+// Words are written as `normalize` leaves them: lower case, "е" for "ё". A table that maps words
+// to a meaning lists the words of each meaning in one string.
+
+import type {
+  ElementType,
+  PlumbingFixture,
+  RadiatorConnection,
+  RadiatorKind,
+  RiserMedium,
+} from '../records/room.ts'
+import type { DictationSizes } from './commands.ts'
+
+function set(words: string): ReadonlySet<string> {
+  return new Set(words.split(' '))
+}
+
+function meanings<Meaning extends string>(
+  table: Partial<Record<Meaning, string>>,
+): ReadonlyMap<string, Meaning> {
+  const rows = Object.entries(table) as [Meaning, string][]
+  return new Map(
+    rows.flatMap(([meaning, words]) =>
+      words.split(' ').map((word): [string, Meaning] => [word, meaning]),
+    ),
+  )
+}
+
+// Numbers and units
+
+export type Unit = 'm' | 'cm' | 'mm' | 'deg'
+
+export const UNIT_WORDS = meanings<Unit>({
+  m: 'м метр метра метров метры m',
+  cm: 'см сантиметр сантиметра сантиметров сантиметры cm',
+  mm: 'мм миллиметр миллиметра миллиметров миллиметры mm',
+  deg: 'градус градуса градусов',
+})
+
+export const UNIT_MM: Record<Exclude<Unit, 'deg'>, number> = { m: 1000, cm: 10, mm: 1 }
+
+/** Words that part statements as a comma does. */
+export const SEPARATOR_WORDS = set('и а потом затем дальше далее также теперь')
+
+export type NumberClass = 'zero' | 'unit' | 'teen' | 'ten' | 'hundred' | 'thousand'
+
+const NUMBER_WORD_ROWS: [NumberClass, number, string][] = [
+  ['zero', 0, 'ноль нуль'],
+  ['unit', 1, 'один одна одно одну одного одной'],
+  ['unit', 2, 'два две двух'],
+  ['unit', 3, 'три трех'],
+  ['unit', 4, 'четыре четырех'],
+  ['unit', 5, 'пять'],
+  ['unit', 6, 'шесть'],
+  ['unit', 7, 'семь'],
+  ['unit', 8, 'восемь'],
+  ['unit', 9, 'девять'],
+  ['teen', 10, 'десять'],
+  ['teen', 11, 'одиннадцать'],
+  ['teen', 12, 'двенадцать'],
+  ['teen', 13, 'тринадцать'],
+  ['teen', 14, 'четырнадцать'],
+  ['teen', 15, 'пятнадцать'],
+  ['teen', 16, 'шестнадцать'],
+  ['teen', 17, 'семнадцать'],
+  ['teen', 18, 'восемнадцать'],
+  ['teen', 19, 'девятнадцать'],
+  ['ten', 20, 'двадцать'],
+  ['ten', 30, 'тридцать'],
+  ['ten', 40, 'сорок'],
+  ['ten', 50, 'пятьдесят'],
+  ['ten', 60, 'шестьдесят'],
+  ['ten', 70, 'семьдесят'],
+  ['ten', 80, 'восемьдесят'],
+  ['ten', 90, 'девяносто'],
+  ['hundred', 100, 'сто'],
+  ['hundred', 200, 'двести'],
+  ['hundred', 300, 'триста'],
+  ['hundred', 400, 'четыреста'],
+  ['hundred', 500, 'пятьсот'],
+  ['hundred', 600, 'шестьсот'],
+  ['hundred', 700, 'семьсот'],
+  ['hundred', 800, 'восемьсот'],
+  ['hundred', 900, 'девятьсот'],
+  ['thousand', 1000, 'тысяча тысячи тысяч тысячу'],
+]
+
+export const NUMBER_WORDS: ReadonlyMap<string, { class: NumberClass; value: number }> = new Map(
+  NUMBER_WORD_ROWS.flatMap(([numberClass, value, words]) =>
+    words
+      .split(' ')
+      .map((word): [string, { class: NumberClass; value: number }] => [
+        word,
+        { class: numberClass, value },
+      ]),
+  ),
+)
+
+/** Which class may follow which inside one spoken number. */
+export const NUMBER_GRAMMAR: Record<NumberClass | 'start', readonly NumberClass[]> = {
+  start: ['zero', 'unit', 'teen', 'ten', 'hundred', 'thousand'],
+  thousand: ['unit', 'teen', 'ten', 'hundred'],
+  hundred: ['unit', 'teen', 'ten'],
+  ten: ['unit'],
+  teen: ['thousand'],
+  unit: ['thousand'],
+  zero: [],
+}
+
+/** The number is the stem's place in the list, from 1. */
+export const ORDINAL_STEMS = [
+  'перв',
+  'втор',
+  'трет',
+  'четверт',
+  'пят',
+  'шест',
+  'седьм',
+  'восьм',
+  'девят',
+  'десят',
+  'одиннадцат',
+  'двенадцат',
+  'тринадцат',
+  'четырнадцат',
+  'пятнадцат',
+  'шестнадцат',
+  'семнадцат',
+  'восемнадцат',
+  'девятнадцат',
+  'двадцат',
+] as const
+
+export const ORDINAL_ENDINGS = set(
+  'ая ый ой ое ую ом ого ому ые ых ий ье ья ью ьей ьем ьего ьему ьи ей',
+)
+
+// Walls, ceiling, corners
+
+export const WALL_WORDS = set('стена стене стену стенка стенке стенку стены')
+/** "на 2 стене", while "стена" begins a statement: "дверь 80 на 200 стена 2 4 метра". */
+export const AT_WALL_WORDS = set('стене стенке стену')
+export const CEILING_WORDS = set('потолок потолки потолка потолков потолке')
+export const HEIGHT_WORDS = set('высота высотой высоту')
+export const HEIGHT_OF_WORDS = set('потолка потолков потолки потолок комнаты помещения стен стены')
+export const LENGTH_FILLERS = set('длина длиной равна равно будет ровно по полу')
+export const CORNER_WORDS = set('угол угла углу')
+export const RIGHT_ANGLE_WORDS = set('прямой прямоугольный')
+export const INNER_ANGLE_WORDS = set('внутренний входящий')
+
+/** Words that may stay unread without being worth a question. */
+export const FILLER_WORDS = set(
+  'так ну вот значит это еще тоже итак у нас есть в на по с о комната комнате замеры размеры ' +
+    'пожалуйста короче окей ладно хорошо все сейчас давай давайте пиши пишем записывай запиши ' +
+    'запишите диктую она он оно ней',
+)
+
+// Things on a wall
+
+export const ELEMENT_WORDS = meanings<ElementType>({
+  window: 'окно окна окне окошко',
+  door: 'дверь двери дверью',
+  opening: 'проем проема проемы арка арки',
+  radiator: 'радиатор радиатора радиаторы батарея батареи батарею',
+  riser: 'стояк стояка стояки',
+  vent: 'вентканал вентканала вентиляция вентиляции вентшахта вентшахты',
+  box: 'короб короба коробок',
+  socket: 'розетка розетки розетку розеток',
+  switch: 'выключатель выключателя выключатели выключателей',
+  light: 'бра светильник светильника',
+})
+
+export const FIXTURE_WORDS = meanings<PlumbingFixture>({
+  sink: 'раковина раковины раковину раковиной умывальник умывальника умывальником',
+  kitchen_sink: 'мойка мойки мойку мойкой',
+  toilet: 'унитаз унитаза унитазом инсталляция инсталляции инсталляцию',
+  bath: 'ванна ванну ванны',
+  shower: 'душ душа душевая душевую душевой',
+  washer: 'стиралка стиралку стиралки стиральная стиральную стиральной',
+  dishwasher: 'посудомойка посудомойку посудомойки посудомоечная посудомоечную посудомоечной пмм',
+  boiler: 'водонагреватель водонагревателя водонагревателем бойлер бойлера бойлером',
+  towel_rail: 'полотенцесушитель полотенцесушителя полотенцесушителем',
+})
+
+/** May follow a fixture's word and belongs to it: "стиральная машина". */
+export const FIXTURE_SECOND_WORDS = set(
+  'машина машину машины машинка машинку машинки кабина кабину кабины поддон',
+)
+export const SHOWER_ROOM_WORDS = set('душевая душевой душевую')
+export const KITCHEN_ADJECTIVES = set('кухонная кухонную кухонной')
+export const OUTLET_WORDS = set('вывод выводы выход подвод подводка точка точку')
+
+/** How many frames a block has. */
+export const GANG_WORDS: ReadonlyMap<string, number> = new Map(
+  [
+    'одинарная одинарный одинарную одноклавишный',
+    'двойная двойной двойную сдвоенная сдвоенный двухклавишный',
+    'тройная тройной тройную строенная трехклавишный',
+    'четверная четверной',
+  ].flatMap((words, index) => words.split(' ').map((word): [string, number] => [word, index + 1])),
+)
+export const POST_WORDS = set('места мест место поста клавиши клавиш клавишу')
+
+/** "plain" words describe a radiator without naming its kind. */
+export const RADIATOR_KIND_WORDS = meanings<RadiatorKind | 'plain'>({
+  sectional:
+    'биметаллический биметаллическая биметаллическую биметаллические биметалл биметаллом ' +
+    'алюминиевый алюминиевая алюминиевую алюминиевые секционный секционная секционную',
+  panel: 'панельный панельная панельную панель стальной стальная стальную',
+  plain: 'чугунный чугунная чугунную старый старая старую',
+})
+
+export const CONNECTION_WORDS = meanings<RadiatorConnection>({
+  bottom: 'нижнее нижним нижняя нижний снизу',
+  side: 'боковое боковым боковая боковой сбоку',
+})
+export const CONNECTION_LEADS = set('подключение подключением подключения подводка подводкой')
+
+export const REMOVE_WORDS = set('снять снимаем снимать снимем снятие')
+export const PUT_BACK_WORDS = set(
+  'поставить поставим повесить повесим установить установка обратно',
+)
+export const REPLACE_WORDS = set('замена заменить заменой замену поменять меняем менять')
+export const INSTALL_WORDS = set('поставить установить установка ставим')
+export const NEW_WORDS = set('новый новая новую новое нового')
+
+/** Before an element: always one more of its kind. */
+export const ADD_WORDS = set('новое новый новая новую другое другой другая')
+
+// Pipes and gas
+
+export const GAS_ADJECTIVES = set('газовая газовую газовой газовый газового газовым газовые')
+export const GAS_NOUNS = set('газ газопровод газопровода газопроводом')
+export const GAS_APPLIANCES = set('плита плиты котел котла колонка колонки')
+export const PIPE_WORDS = set('труба трубу трубы стояк стояка стояки')
+export const SHARED_WORDS = set('общий общая общую общего общем общей')
+
+export const MEDIUM_WORDS = meanings<RiserMedium>({
+  water: 'воды водопровода водоснабжения хвс гвс холодной горячей',
+  sewer: 'канализации',
+  gas: `газа ${[...GAS_ADJECTIVES].join(' ')}`,
+  shared: [...SHARED_WORDS].join(' '),
+})
+
+// Places
+
+/** After one of these a thing is only a landmark: "у двери", "для телевизора". */
+export const NEAR_WORDS = set('у возле около рядом с со над под за для напротив')
+export const PLACE_WORDS = set('под над у возле около за в во по вдоль напротив рядом')
+export const POINT_WORDS = set('точка точку точки')
+
+/** A thing behind one of these is no thing to draw: "над дверью", "15 от окна". */
+export const LANDMARK_PREPOSITIONS = set('у возле около над под за напротив')
+export const DISTANCE_PREPOSITIONS = set('рядом от до после перед вокруг')
+export const LANDMARK_WORDS = set(
+  'окном окнами подоконником проемом аркой радиатором батареей стояком коробом розеткой ' +
+    'розетками выключателем светильником',
+)
+
+// Sizes
+
+export type SizeField = keyof DictationSizes
+
+const SIZE_PHRASE_ROWS: Record<SizeField, string[]> = {
+  elevation: [
+    'высота от пола',
+    'высота над полом',
+    'высота подоконника',
+    'от пола',
+    'над полом',
+    'на высоте',
+    'до подоконника',
+    'подоконник',
+    'низ',
+    'снизу',
+  ],
+  offset: [
+    'от левого угла',
+    'от левого края',
+    'от угла',
+    'от края',
+    'отступ',
+    'отступом',
+    'смещение',
+    'слева',
+  ],
+  width: ['ширина', 'шириной', 'ширину', 'длина', 'длиной', 'длину'],
+  height: ['высота', 'высотой', 'высоту'],
+  depth: [
+    'глубина откоса',
+    'глубина откосов',
+    'выступает на',
+    'глубина',
+    'глубиной',
+    'глубину',
+    'откос',
+    'откосы',
+    'откоса',
+    'выступ',
+    'выступает',
+    'толщина',
+    'толщиной',
+    'диаметр',
+    'диаметром',
+  ],
+}
+
+export type SizePhrase = { field: SizeField; words: string[] }
+
+/** The longest first. */
+export const SIZE_PHRASES: readonly SizePhrase[] = (
+  Object.entries(SIZE_PHRASE_ROWS) as [SizeField, string[]][]
+)
+  .flatMap(([field, phrases]) =>
+    phrases.map((phrase): SizePhrase => ({ field, words: phrase.split(' ') })),
+  )
+  .sort((a, b) => b.words.length - a.words.length)
+
+/** The fields that "A на B на C" fills. */
+export const PAIR_FIELDS: Record<ElementType, readonly [SizeField, SizeField, SizeField]> = {
+  box: ['width', 'depth', 'height'],
+  vent: ['width', 'depth', 'height'],
+  riser: ['width', 'depth', 'elevation'],
+  heating_pipe: ['width', 'depth', 'elevation'],
+  socket: ['offset', 'elevation', 'depth'],
+  switch: ['offset', 'elevation', 'depth'],
+  light: ['offset', 'elevation', 'depth'],
+  lowvoltage: ['offset', 'elevation', 'depth'],
+  plumbing: ['offset', 'elevation', 'depth'],
+  window: ['width', 'height', 'depth'],
+  door: ['width', 'height', 'depth'],
+  opening: ['width', 'height', 'depth'],
+  radiator: ['width', 'height', 'depth'],
+  led: ['width', 'height', 'depth'],
+}
+
+// Counts
+
+/**
+ * Nouns with the forms that follow 1, 2 to 4 and 5 or more: "одна дверь", "две двери",
+ * "шесть светильников". A number before a noun in its own form counts things and is no length.
+ */
+const COUNTED_NOUN_ROWS: [one: string, few: string, many: string][] = [
+  ['окно', 'окна', 'окон'],
+  ['окошко', 'окошка', 'окошек'],
+  ['дверь', 'двери', 'дверей'],
+  ['проем', 'проема', 'проемов'],
+  ['арка арку', 'арки', 'арок'],
+  ['ниша нишу', 'ниши', 'ниш'],
+  ['радиатор', 'радиатора', 'радиаторов'],
+  ['батарея батарею', 'батареи', 'батарей'],
+  ['секция секцию', 'секции', 'секций'],
+  ['стояк', 'стояка', 'стояков'],
+  ['труба трубу', 'трубы', 'труб'],
+  ['вентканал', 'вентканала', 'вентканалов'],
+  ['короб', 'короба', 'коробов'],
+  ['розетка розетку', 'розетки', 'розеток'],
+  ['выключатель', 'выключателя', 'выключателей'],
+  ['клавиша клавишу', 'клавиши', 'клавиш'],
+  ['точка точку', 'точки', 'точек'],
+  ['штука штуку', 'штуки', 'штук'],
+  ['вывод', 'вывода', 'выводов'],
+  ['выход', 'выхода', 'выходов'],
+  ['бра', 'бра', 'бра'],
+  ['светильник', 'светильника', 'светильников'],
+  ['люстра люстру', 'люстры', 'люстр'],
+  ['лампа лампу', 'лампы', 'ламп'],
+  ['лампочка лампочку', 'лампочки', 'лампочек'],
+  ['спот', 'спота', 'спотов'],
+  ['трек', 'трека', 'треков'],
+  ['лента ленту', 'ленты', 'лент'],
+  ['уровень', 'уровня', 'уровней'],
+  ['раковина раковину', 'раковины', 'раковин'],
+  ['умывальник', 'умывальника', 'умывальников'],
+  ['мойка мойку', 'мойки', 'моек'],
+  ['унитаз', 'унитаза', 'унитазов'],
+  ['ванна ванну', 'ванны', 'ванн'],
+  ['бойлер', 'бойлера', 'бойлеров'],
+  ['полотенцесушитель', 'полотенцесушителя', 'полотенцесушителей'],
+]
+
+export const COUNTED_NOUNS: Record<'one' | 'few' | 'many', ReadonlySet<string>> = {
+  one: set(COUNTED_NOUN_ROWS.map(([one]) => one).join(' ')),
+  few: set(COUNTED_NOUN_ROWS.map(([, few]) => few).join(' ')),
+  many: set(COUNTED_NOUN_ROWS.map(([, , many]) => many).join(' ')),
+}
