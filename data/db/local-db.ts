@@ -1,0 +1,357 @@
+// One brigade's records, waiting changes and settings: in memory for the screens, in SQLite for good.
+// Every change goes through `commit`: memory, file and listeners get the same rows, so they cannot
+// differ. A wiped database takes no more changes.
+
+import type { ServerChange, SyncEntity } from '@crew/domain'
+import { systemClock } from '../clock.ts'
+import { Listeners } from '../listeners.ts'
+import type { Clock } from '../ports.ts'
+import { type Changes, isEmpty, noChanges } from './changes.ts'
+import {
+  afterPush,
+  fromServer,
+  localVersionWins,
+  type PushOutcome,
+  withServerCeiling,
+} from './merge.ts'
+import { Queries } from './queries.ts'
+import {
+  type LocalRecord,
+  META_DATA_FORMAT,
+  META_LAST_REVISION,
+  META_STALE,
+  type OutboxEntry,
+  type PhotoMarks,
+  type RecordByEntity,
+} from './records.ts'
+import type { DamagedRow, SqliteStore } from './sqlite-store.ts'
+import { WriteQueue } from './write-queue.ts'
+
+export type Store = Pick<SqliteStore, 'load' | 'commit' | 'clear' | 'close'>
+
+export class LocalDb extends Queries {
+  /** True once the file has been read. */
+  ready = false
+  /** True once the brigade's data was wiped from the phone. */
+  wiped = false
+
+  readonly clock: Clock
+  readonly #store: Store
+  readonly #writes: WriteQueue
+  readonly #changeListeners = new Listeners()
+  readonly #writeListeners = new Listeners()
+  #version = 0
+  #lastStampMs = 0
+
+  constructor(store: Store, clock: Clock = systemClock) {
+    super()
+    this.#store = store
+    this.clock = clock
+    this.#writes = new WriteQueue(store, () => this.#tellChange())
+  }
+
+  /** Reads the file; gives the rows that had to be set aside. Rejects when it cannot be opened. */
+  async init(): Promise<DamagedRow[]> {
+    const { records, outbox, meta, damaged } = await this.#store.load()
+    for (const record of records) {
+      this.records.set(record)
+      this.#noteStamp(record.updatedAt)
+    }
+    for (const entry of outbox) this.outbox.set(entry.id, entry)
+    for (const [key, text] of meta) this.meta.set(key, text)
+    this.ready = true
+    this.#tellChange()
+
+    if (damaged.length > 0) this.#makeUpFor(damaged)
+    return damaged
+  }
+
+  /** Calls the listener after every change of records, waiting changes or settings. */
+  subscribe = (listener: () => void): (() => void) => this.#changeListeners.add(listener)
+
+  /** Counts the changes. */
+  getVersion = (): number => this.#version
+
+  /** Calls the listener after every edit made on this phone. */
+  onLocalWrite(listener: () => void): () => void {
+    return this.#writeListeners.add(listener)
+  }
+
+  /** Why the latest edits are not in the file yet; null when they are. */
+  get persistError(): string | null {
+    const { error } = this.#writes
+    return error === null ? null : `Не удалось сохранить на телефоне: ${error}`
+  }
+
+  // --- Edits on this phone ---
+
+  /** A new `updatedAt`: later than every stamp this phone has given or seen, whatever its clock says. */
+  stamp(): string {
+    this.#lastStampMs = Math.max(this.clock.now(), this.#lastStampMs + 1)
+    return new Date(this.#lastStampMs).toISOString()
+  }
+
+  /** Writes a new version of a record and queues it for sending. Marks of an older version stay. */
+  put<Entity extends SyncEntity>(
+    entity: Entity,
+    id: string,
+    data: RecordByEntity[Entity]['data'],
+    marks: PhotoMarks = {},
+  ): RecordByEntity[Entity] {
+    const old = this.records.get(id)
+    const record = {
+      ...(old?.entity === entity && old),
+      ...marks,
+      entity,
+      id,
+      data,
+      updatedAt: this.stamp(),
+      deleted: false,
+    } as RecordByEntity[Entity]
+    this.#writeLocally(record)
+    return record
+  }
+
+  /** Marks a record deleted and queues the deletion. */
+  remove(id: string): void {
+    const record = this.records.get(id)
+    if (!record || record.deleted) return
+    this.#writeLocally({ ...record, updatedAt: this.stamp(), deleted: true })
+  }
+
+  #writeLocally(record: LocalRecord): void {
+    const changes = noChanges()
+    changes.records.set(record.id, record)
+    changes.outbox.set(record.id, waitingEntry(record))
+    this.#commit(changes)
+    this.#writeListeners.tell()
+  }
+
+  dropOutbox(id: string): void {
+    if (!this.outbox.has(id)) return
+    const changes = noChanges()
+    changes.outbox.set(id, null)
+    this.#commit(changes)
+  }
+
+  /** Sets the phone's own marks of a photo: no new version, nothing to send. */
+  patchPhoto(id: string, marks: PhotoMarks): void {
+    const photo = this.records.get(id)
+    if (photo?.entity !== 'photo') return
+
+    const changes = noChanges()
+    changes.records.set(id, { ...photo, ...marks })
+    this.#commit(changes)
+  }
+
+  /** Stores a setting; null deletes it. With `local` it wakes the sync like an edit. */
+  setMeta(key: string, text: string | null, { local = false } = {}): void {
+    const changes = noChanges()
+    changes.meta.set(key, text)
+    this.#commit(changes)
+    if (local) this.#writeListeners.tell()
+  }
+
+  // --- What the service said ---
+
+  /** Settles the waiting changes that the service has answered about. */
+  applyPushOutcomes(outcomes: PushOutcome[]): void {
+    const changes = noChanges()
+    const stale = this.staleIds()
+    for (const outcome of outcomes) {
+      const { id, status, sentUpdatedAt } = outcome
+      const record = this.records.get(id)
+      const entry = this.outbox.get(id)
+      const isLatest = entry?.updatedAt === sentUpdatedAt
+
+      if (status === 'rejected') {
+        if (isLatest) changes.outbox.set(id, refusedEntry(entry, outcome.error))
+        continue
+      }
+      if (record) changes.records.set(id, afterPush(record, outcome))
+      if (isLatest) changes.outbox.set(id, null)
+      if (status === 'stale') stale.add(id)
+    }
+    this.#setStaleIds(changes, stale)
+    this.#commit(changes)
+  }
+
+  /** Ids whose version on this phone the service refused as too old; their later one is to come. */
+  staleIds(): Set<string> {
+    const text = this.getMeta(META_STALE)
+    return new Set(text ? text.split(' ') : [])
+  }
+
+  /** The later versions of these records are here, or the service has none. */
+  settleStale(ids: Iterable<string>): void {
+    const stale = this.staleIds()
+    for (const id of ids) stale.delete(id)
+    const changes = noChanges()
+    this.#setStaleIds(changes, stale)
+    this.#commit(changes)
+  }
+
+  #setStaleIds(changes: Changes, ids: Set<string>): void {
+    const text = [...ids].join(' ') || null
+    if (text !== (this.getMeta(META_STALE) ?? null)) changes.meta.set(META_STALE, text)
+  }
+
+  /** Sends refused changes again; gives their number. */
+  requeue(ids: string[]): number {
+    const changes = noChanges()
+    for (const id of ids) {
+      const entry = this.outbox.get(id)
+      if (entry?.state !== 'error') continue
+      const { error: _, ...rest } = entry
+      changes.outbox.set(id, { ...rest, state: 'pending' })
+    }
+    this.#commit(changes)
+    return changes.outbox.size
+  }
+
+  /**
+   * Takes over a page of the service's changes, and with it the revision that it reaches.
+   * Gives the ids taken over and the deleted photos whose local files are to go.
+   */
+  applyServerChanges(
+    pulled: ServerChange[],
+    { onlyIds, revision }: { onlyIds?: ReadonlySet<string>; revision?: number } = {},
+  ): { applied: string[]; filesToDelete: string[] } {
+    const changes = noChanges()
+    const applied: string[] = []
+    const filesToDelete: string[] = []
+
+    for (const change of pulled) {
+      const { id } = change
+      if (onlyIds && !onlyIds.has(id)) continue
+      // Even of a skipped version: the next edit here must be later than what was seen here.
+      this.#noteStamp(change.updatedAt)
+
+      const old = this.records.get(id)
+      if (localVersionWins(this.outbox.get(id), change)) {
+        const merged = old && withServerCeiling(old, change)
+        if (merged) changes.records.set(id, merged)
+        continue
+      }
+
+      if (this.outbox.has(id)) changes.outbox.set(id, null)
+      changes.records.set(id, fromServer(change, old))
+      applied.push(id)
+      if (change.deleted && hasLocalFile(old)) filesToDelete.push(id)
+    }
+
+    if (revision !== undefined) changes.meta.set(META_LAST_REVISION, String(revision))
+    this.#commit(changes)
+    return { applied, filesToDelete }
+  }
+
+  // --- Forgetting: nothing is sent ---
+
+  /** Drops the records from this phone; gives the photos whose local files are to go. */
+  forget(ids: Iterable<string>): string[] {
+    const changes = noChanges()
+    const filesToDelete: string[] = []
+    for (const id of ids) {
+      const record = this.records.get(id)
+      if (!record) continue
+      changes.records.set(id, null)
+      changes.outbox.set(id, null)
+      if (hasLocalFile(record)) filesToDelete.push(id)
+    }
+    this.#commit(changes)
+    return filesToDelete
+  }
+
+  /** Forgets every record that is not among the ids and has nothing waiting to be sent. */
+  sweep(idsToKeep: ReadonlySet<string>): string[] {
+    const gone = [...this.records.all()].filter(
+      ({ id }) => !idsToKeep.has(id) && !this.outbox.has(id),
+    )
+    return this.forget(gone.map(({ id }) => id))
+  }
+
+  // --- The file ---
+
+  /** Resolves when every write started so far has reached the file or failed. */
+  flush(): Promise<void> {
+    return this.#writes.flush()
+  }
+
+  /** Tries again to write what the file could not take. */
+  retryWrites(): void {
+    if (!this.wiped) this.#writes.retry()
+  }
+
+  /** Lets go of the file. */
+  async close(): Promise<void> {
+    await this.flush()
+    await this.#store.close()
+  }
+
+  /** Wipes everything from memory and from the phone, for good: this object takes no more changes. */
+  async clear(): Promise<void> {
+    this.wiped = true
+    await this.flush()
+    for (const { id } of [...this.records.all()]) this.records.delete(id)
+    this.outbox.clear()
+    this.meta.clear()
+    this.#tellChange()
+    await this.#store.clear()
+  }
+
+  #commit(changes: Changes): void {
+    if (this.wiped || isEmpty(changes)) return
+
+    for (const [id, record] of changes.records) {
+      if (record) this.records.set(record)
+      else this.records.delete(id)
+    }
+    applyRows(this.outbox, changes.outbox)
+    applyRows(this.meta, changes.meta)
+    this.#writes.add(changes)
+    this.#tellChange()
+  }
+
+  #tellChange(): void {
+    this.#version += 1
+    this.forgetLists()
+    this.#changeListeners.tell()
+  }
+
+  #noteStamp(updatedAt: string): void {
+    this.#lastStampMs = Math.max(this.#lastStampMs, Date.parse(updatedAt))
+  }
+
+  /**
+   * A lost record is read again from the service: without a data format the next pull starts anew.
+   * A lost waiting change is made again from its record.
+   */
+  #makeUpFor(damaged: DamagedRow[]): void {
+    const changes = noChanges()
+    for (const { source, id } of damaged) {
+      const record = this.records.get(id)
+      if (source === 'records') changes.meta.set(META_DATA_FORMAT, null)
+      else if (record) changes.outbox.set(id, waitingEntry(record))
+    }
+    this.#commit(changes)
+  }
+}
+
+function waitingEntry({ id, entity, updatedAt }: LocalRecord): OutboxEntry {
+  return { id, entity, updatedAt, state: 'pending', attempts: 0 }
+}
+
+function refusedEntry(entry: OutboxEntry, error = 'Сервер не принял изменение.'): OutboxEntry {
+  return { ...entry, state: 'error', attempts: entry.attempts + 1, error }
+}
+
+function hasLocalFile(record: LocalRecord | undefined): boolean {
+  return record?.entity === 'photo' && !!record.hasLocalFile
+}
+
+function applyRows<Row>(rows: Map<string, Row>, changes: Map<string, Row | null>): void {
+  for (const [key, row] of changes) {
+    if (row === null) rows.delete(key)
+    else rows.set(key, row)
+  }
+}

@@ -1,0 +1,142 @@
+// Everything that screens read from a brigade's database, at once and without waiting.
+// Lists keep their identity until the next change of the database, so that a screen can compare them.
+// A record is live while it is not deleted.
+
+import type { SyncEntity } from '@crew/domain'
+import { RecordIndex } from './record-index.ts'
+import {
+  compareTimestamps,
+  type LocalRecord,
+  META_LAST_REVISION,
+  type OutboxEntry,
+  type PhotoRecord,
+  type ProjectRecord,
+  type RecordByEntity,
+  type ReportRecord,
+  type RoomRecord,
+} from './records.ts'
+
+export interface PhotoFilter {
+  projectId?: string | undefined
+  roomId?: string | undefined
+  wallId?: string | undefined
+  reportId?: string | undefined
+}
+
+const PHOTO_FIELDS = ['projectId', 'roomId', 'wallId', 'reportId'] as const
+
+export class Queries {
+  protected readonly records = new RecordIndex()
+  protected readonly outbox = new Map<string, OutboxEntry>()
+  protected readonly meta = new Map<string, string>()
+  readonly #lists = new Map<string, unknown[]>()
+
+  /** The record, deleted or not. */
+  get(id: string): LocalRecord | undefined {
+    return this.records.get(id)
+  }
+
+  getLive<Entity extends SyncEntity>(
+    entity: Entity,
+    id: string,
+  ): RecordByEntity[Entity] | undefined {
+    const record = this.records.get(id)
+    const isLive = record?.entity === entity && !record.deleted
+    return isLive ? (record as RecordByEntity[Entity]) : undefined
+  }
+
+  /** Latest edit first. */
+  projects(): ProjectRecord[] {
+    return this.#list('projects', () =>
+      this.live('project').sort((a, b) => compareTimestamps(b.updatedAt, a.updatedAt)),
+    )
+  }
+
+  rooms(projectId: string): RoomRecord[] {
+    return this.#list(`rooms:${projectId}`, () =>
+      [...this.records.ofProject(projectId)]
+        .filter((record) => record.entity === 'room' && !record.deleted)
+        .map((record) => record as RoomRecord)
+        .sort((a, b) => a.data.sortOrder - b.data.sortOrder || compareTexts(a.id, b.id)),
+    )
+  }
+
+  /** Photos that match every given field, oldest first. */
+  photos(filter: PhotoFilter): PhotoRecord[] {
+    const key = `photos:${PHOTO_FIELDS.map((field) => filter[field] ?? '').join(':')}`
+    return this.#list(key, () => {
+      const candidates = filter.projectId
+        ? this.records.ofProject(filter.projectId)
+        : this.records.ofEntity('photo')
+      const matches = (record: LocalRecord): record is PhotoRecord =>
+        record.entity === 'photo' &&
+        !record.deleted &&
+        PHOTO_FIELDS.every((field) => !filter[field] || record.data[field] === filter[field])
+
+      return [...candidates]
+        .filter(matches)
+        .sort((a, b) => compareTimestamps(a.data.takenAt, b.data.takenAt))
+    })
+  }
+
+  /** Latest day first. */
+  reports(projectId: string): ReportRecord[] {
+    return this.#list(`reports:${projectId}`, () =>
+      [...this.records.ofProject(projectId)]
+        .filter((record) => record.entity === 'report' && !record.deleted)
+        .map((record) => record as ReportRecord)
+        .sort((a, b) => compareTexts(b.data.date, a.data.date) || compareTexts(b.id, a.id)),
+    )
+  }
+
+  live<Entity extends SyncEntity>(entity: Entity): RecordByEntity[Entity][] {
+    return [...this.records.ofEntity(entity)].filter((record) => !record.deleted)
+  }
+
+  outboxEntries(): OutboxEntry[] {
+    return [...this.outbox.values()]
+  }
+
+  outboxEntry(id: string): OutboxEntry | undefined {
+    return this.outbox.get(id)
+  }
+
+  /** Live photos that are on this phone and not yet with the service. */
+  pendingUploads(): PhotoRecord[] {
+    return [...this.records.waitingPhotos()]
+  }
+
+  getMeta(key: string): string | undefined {
+    return this.meta.get(key)
+  }
+
+  /** Settings whose key begins so. */
+  metaEntries(prefix: string): [string, string][] {
+    return this.#list(`meta:${prefix}`, () =>
+      [...this.meta].filter(([key]) => key.startsWith(prefix)),
+    )
+  }
+
+  /** The revision up to which the service's changes are here. */
+  lastRevision(): number {
+    return Number(this.meta.get(META_LAST_REVISION)) || 0
+  }
+
+  protected forgetLists(): void {
+    this.#lists.clear()
+  }
+
+  #list<Row>(key: string, compute: () => Row[]): Row[] {
+    const known = this.#lists.get(key)
+    if (known) return known as Row[]
+
+    const list = compute()
+    this.#lists.set(key, list)
+    return list
+  }
+}
+
+function compareTexts(a: string, b: string): number {
+  if (a === b) return 0
+  return a < b ? -1 : 1
+}

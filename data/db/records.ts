@@ -1,0 +1,84 @@
+// What a brigade's database on the phone holds: its copy of every synced record with the phone's own
+// marks, and at most one waiting change for each record. Stored whole, as JSON.
+
+import type {
+  PhotoData,
+  ProjectData,
+  ReportReview,
+  RoomData,
+  SyncEntity,
+  WorkReportData,
+} from '@crew/domain'
+
+interface RecordOf<Entity extends SyncEntity, Data> {
+  entity: Entity
+  id: string
+  data: Data
+  /** Stamp of the latest edit; it orders the versions of one record. */
+  updatedAt: string
+  /** A deleted record stays as a mark until it is forgotten. */
+  deleted: boolean
+  /** The service's revision of the version held. */
+  revision?: number
+  /** The service has the record. */
+  onServer?: boolean
+}
+
+export type ProjectRecord = RecordOf<'project', ProjectData>
+export type RoomRecord = RecordOf<'room', RoomData>
+
+export interface PhotoRecord extends RecordOf<'photo', PhotoData>, PhotoMarks {}
+
+export interface PhotoMarks {
+  /** The photo's bytes are in the brigade's photo folder. */
+  hasLocalFile?: boolean
+  /** The service has the bytes. */
+  uploaded?: boolean
+  /** Text of the latest failed upload. */
+  uploadError?: string
+}
+
+export interface ReportRecord extends RecordOf<'report', WorkReportData> {
+  review?: ReportReview
+}
+
+export interface RecordByEntity {
+  project: ProjectRecord
+  room: RoomRecord
+  photo: PhotoRecord
+  report: ReportRecord
+}
+
+export type LocalRecord = RecordByEntity[SyncEntity]
+
+/** Asks to send the version of a record that has this very stamp. */
+export interface OutboxEntry {
+  id: string
+  entity: SyncEntity
+  updatedAt: string
+  /** "error": refused, and kept with the reason until the record is edited again. */
+  state: 'pending' | 'error'
+  /** How often it was refused. */
+  attempts: number
+  error?: string
+}
+
+/** Settings of the database itself; other modules keep theirs under keys of their own. */
+export const META_LAST_REVISION = 'lastRevision'
+export const META_ACCESS = 'access'
+export const META_DATA_FORMAT = 'dataFormat'
+/** Ids whose change the service called stale and whose newer version is not here yet. */
+export const META_STALE = 'stale'
+
+/** The records carry rooms with ceiling lights. */
+export const DATA_FORMAT = 'ceiling-1'
+
+/** The project that a record belongs to. */
+export function projectOf(record: LocalRecord): string {
+  return record.entity === 'project' ? record.id : record.data.projectId
+}
+
+/** Milliseconds from b to a: positive when a is later. */
+export function compareTimestamps(a: string, b: string): number {
+  return Date.parse(a) - Date.parse(b)
+}

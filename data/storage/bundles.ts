@@ -1,0 +1,156 @@
+// The storage of each brigade on this phone: one database and three folders of its own, so that
+// brigades never mix and one that the user leaves can be wiped alone.
+
+import { systemClock } from '../clock.ts'
+import { LocalDb } from '../db/local-db.ts'
+import type { DamagedRow } from '../db/sqlite-store.ts'
+import { SqliteStore } from '../db/sqlite-store.ts'
+import type { Clock, Device } from '../ports.ts'
+import { FolderDownloads } from './downloads.ts'
+import { type BrigadeFiles, FolderFiles, PHOTO_EXTENSIONS, VOICE_EXTENSIONS } from './files.ts'
+import { RemotePhotos } from './remote-photos.ts'
+
+export interface StorageBundle {
+  brigadeId: string
+  db: LocalDb
+  /** Photos taken or picked on this phone. Removing one also drops its downloaded copy. */
+  files: BrigadeFiles
+  voiceFiles: BrigadeFiles
+  /** Photos of other phones. */
+  remotePhotos: RemotePhotos
+  /** Settles when the database has been read; rejects when it cannot be opened. */
+  ready: Promise<void>
+}
+
+/** The id becomes the name of a file and of folders, so it may not lead anywhere else. */
+const BRIGADE_ID = /^[\w-]+$/
+
+interface Options {
+  clock?: Clock
+  /** Told of rows that could not be read and were set aside. */
+  onDamaged?: (rows: DamagedRow[]) => void
+}
+
+export class BrigadeStores {
+  readonly #device: Pick<Device, 'sql' | 'folders'>
+  readonly #options: Options
+  readonly #bundles = new Map<string, StorageBundle>()
+  /** Wipes under way: the brigade's next bundle opens after them. */
+  readonly #wipes = new Map<string, Promise<unknown>>()
+  #activeId: string | null = null
+
+  constructor(device: Pick<Device, 'sql' | 'folders'>, options: Options = {}) {
+    this.#device = device
+    this.#options = options
+  }
+
+  /** The brigade's storage, opened on first use and the same until it is wiped. */
+  of(brigadeId: string): StorageBundle {
+    const open = this.#bundles.get(brigadeId)
+    if (open) return open
+
+    const bundle = this.#open(brigadeId)
+    this.#bundles.set(brigadeId, bundle)
+    return bundle
+  }
+
+  /** False for an id under which nothing can be stored. */
+  accepts(brigadeId: string): boolean {
+    return BRIGADE_ID.test(brigadeId)
+  }
+
+  /** False once the bundle was wiped or replaced. */
+  isOpen(bundle: StorageBundle): boolean {
+    return this.#bundles.get(bundle.brigadeId) === bundle
+  }
+
+  setActive(brigadeId: string | null): void {
+    this.#activeId = brigadeId
+  }
+
+  /** The storage of the brigade that the user works in; null when none is chosen. */
+  active(): StorageBundle | null {
+    return this.#activeId === null ? null : this.of(this.#activeId)
+  }
+
+  /** Waits for a brigade's data; gives the text to show when they cannot be opened. */
+  async whyClosed(brigadeId: string): Promise<string | null> {
+    try {
+      await this.of(brigadeId).ready
+      return null
+    } catch (error) {
+      const reason = error instanceof Error ? error.message : String(error)
+      return `Не удалось открыть данные на телефоне: ${reason}`
+    }
+  }
+
+  /** Opens a brigade's storage anew, after its database could not be opened. */
+  async reopen(brigadeId: string): Promise<void> {
+    const bundle = this.of(brigadeId)
+    await bundle.ready.catch(async () => {
+      await bundle.db.close()
+      this.#bundles.delete(brigadeId)
+    })
+  }
+
+  /**
+   * Wipes all that the phone holds of a brigade. Each step runs even when one before it failed;
+   * false says that something may be left. Never rejects.
+   */
+  async drop(brigadeId: string): Promise<boolean> {
+    if (!this.accepts(brigadeId)) return true // nothing was ever stored under it
+    const { db, files, voiceFiles, remotePhotos, ready } = this.of(brigadeId)
+    this.#bundles.delete(brigadeId)
+
+    const wipe = ready
+      .catch(() => {}) // a file that cannot be opened can still be deleted
+      .then(() =>
+        Promise.allSettled([db.clear(), files.clear(), voiceFiles.clear(), remotePhotos.clear()]),
+      )
+    this.#wipes.set(brigadeId, wipe)
+    const steps = await wipe
+    if (this.#wipes.get(brigadeId) === wipe) this.#wipes.delete(brigadeId)
+    return steps.every(({ status }) => status === 'fulfilled')
+  }
+
+  #open(brigadeId: string): StorageBundle {
+    if (!this.accepts(brigadeId)) throw new Error(`непригодный номер бригады «${brigadeId}»`)
+
+    const { clock = systemClock, onDamaged } = this.#options
+    const { sql, folders } = this.#device
+    const photoFolder = folders.open('documents', ['photos', brigadeId])
+    const voiceFolder = folders.open('documents', ['voice', brigadeId])
+    const downloadFolder = folders.open('cache', ['photo-cache', brigadeId])
+
+    const db = new LocalDb(new SqliteStore(sql, `tevlan-${brigadeId}.db`), clock)
+    const remotePhotos = new RemotePhotos(new FolderDownloads(downloadFolder), clock)
+    const photoFiles = new FolderFiles(photoFolder, PHOTO_EXTENSIONS)
+
+    const load = async () => {
+      await this.#wipes.get(brigadeId)
+      const damaged = await db.init()
+      if (damaged.length > 0) onDamaged?.(damaged)
+      void remotePhotos.prune(new Set(db.live('photo').map(({ id }) => id)))
+    }
+    const ready = load()
+    ready.catch(() => {}) // whoever needs the data looks at `ready` itself
+
+    return {
+      brigadeId,
+      db,
+      files: {
+        save: (id, source) => photoFiles.save(id, source),
+        payload: (id, contentType) => photoFiles.payload(id, contentType),
+        displayUri: (id) => photoFiles.displayUri(id),
+        clear: () => photoFiles.clear(),
+        async remove(id) {
+          await photoFiles.remove(id)
+          await remotePhotos.forget(id)
+        },
+      },
+      voiceFiles: new FolderFiles(voiceFolder, VOICE_EXTENSIONS),
+      remotePhotos,
+      ready,
+    }
+  }
+}

@@ -1,0 +1,87 @@
+// The photo and voice files of one brigade. A file is named after its record ("ID.jpg") and is found
+// by the id alone, whatever its type.
+
+import type { Folder, PickedFile, UploadPayload } from '../ports.ts'
+
+/** Extension by content type, in the order in which a file is looked for. */
+export type Extensions = ReadonlyMap<string, string>
+
+export const PHOTO_EXTENSIONS: Extensions = new Map([
+  ['image/jpeg', 'jpg'],
+  ['image/png', 'png'],
+  ['image/webp', 'webp'],
+  ['image/heic', 'heic'],
+])
+
+export const VOICE_EXTENSIONS: Extensions = new Map([
+  ['audio/mp4', 'm4a'],
+  ['audio/aac', 'aac'],
+  ['audio/3gpp', '3gp'],
+  ['audio/webm', 'webm'],
+  ['audio/ogg', 'ogg'],
+  ['audio/mpeg', 'mp3'],
+  ['audio/wav', 'wav'],
+])
+
+/** The name for a file of that type; a type outside the table counts as the first one. */
+export function fileName(id: string, contentType: string, extensions: Extensions): string {
+  const [fallback] = extensions.values()
+  return `${id}.${extensions.get(contentType) ?? fallback}`
+}
+
+/** The first answer for one of the names that a file of this id may have. */
+export async function findFile<Found>(
+  id: string,
+  extensions: Extensions,
+  look: (name: string) => Promise<Found | null>,
+): Promise<Found | null> {
+  for (const extension of extensions.values()) {
+    const found = await look(`${id}.${extension}`)
+    if (found !== null) return found
+  }
+  return null
+}
+
+/** What screens and the sync do with the files of a brigade. */
+export interface BrigadeFiles {
+  /** Copies a picked or recorded file; gives its size in bytes. */
+  save(id: string, source: PickedFile & { mimeType?: string | null | undefined }): Promise<number>
+  /** What an upload sends; null when there is no file. */
+  payload(id: string, contentType: string): Promise<UploadPayload | null>
+  /** Address to show or play; null when there is no file. */
+  displayUri(id: string): Promise<string | null>
+  remove(id: string): Promise<void>
+  clear(): Promise<void>
+}
+
+export class FolderFiles implements BrigadeFiles {
+  readonly #folder: Folder
+  readonly #extensions: Extensions
+
+  constructor(folder: Folder, extensions: Extensions) {
+    this.#folder = folder
+    this.#extensions = extensions
+  }
+
+  save(id: string, source: PickedFile & { mimeType?: string | null | undefined }): Promise<number> {
+    return this.#folder.copyIn(fileName(id, source.mimeType ?? '', this.#extensions), source)
+  }
+
+  payload(id: string, contentType: string): Promise<UploadPayload | null> {
+    return findFile(id, this.#extensions, (name) => this.#folder.payload(name, contentType))
+  }
+
+  displayUri(id: string): Promise<string | null> {
+    return findFile(id, this.#extensions, (name) => this.#folder.uri(name))
+  }
+
+  async remove(id: string): Promise<void> {
+    for (const extension of this.#extensions.values()) {
+      await this.#folder.remove(`${id}.${extension}`)
+    }
+  }
+
+  clear(): Promise<void> {
+    return this.#folder.clear()
+  }
+}

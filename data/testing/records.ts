@@ -1,0 +1,41 @@
+// Small records for tests. Ids are real UUIDs made from a number, so that they pass every schema.
+
+import type { ServerChange } from '@crew/domain'
+import type { LocalDb } from '../db/local-db.ts'
+import { newRoom } from '../mutations/room-shape.ts'
+
+/** The UUID with this number. */
+export function idOf(n: number): string {
+  return `00000000-0000-7000-8000-${String(n).padStart(12, '0')}`
+}
+
+export const PROJECT_ID = idOf(1)
+
+export function putProject(db: LocalDb, id = PROJECT_ID, name = 'Лесная 5'): void {
+  db.put('project', id, { name })
+}
+
+export function putRoom(db: LocalDb, n: number, name = `Комната ${n}`, sortOrder = n): void {
+  const id = idOf(n)
+  db.put('room', id, { projectId: PROJECT_ID, sortOrder, room: newRoom(id, name) })
+}
+
+export function putPhoto(db: LocalDb, n: number, data = {}): void {
+  const takenAt = '2027-01-01T08:00:00.000Z'
+  db.put(
+    'photo',
+    idOf(n),
+    { projectId: PROJECT_ID, takenAt, contentType: 'image/jpeg', ...data },
+    { hasLocalFile: true },
+  )
+}
+
+/** A project as the service sends it. */
+export function projectChange(
+  id: string,
+  change: Partial<Extract<ServerChange, { entity: 'project' }>> = {},
+): ServerChange {
+  const updatedAt = '2027-01-01T09:00:00.000Z'
+  const data = { name: 'С сервера' }
+  return { entity: 'project', id, data, updatedAt, deleted: false, revision: 1, ...change }
+}
