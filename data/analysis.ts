@@ -1,0 +1,64 @@
+// The analysis of each room record, made once however many screens and list rows ask for it, and the
+// short texts of its quantities. A record is never changed in place, so a new one is analysed anew.
+
+import type { PhotoSuggestion } from '@crew/domain'
+import {
+  analyzeRoom,
+  type QuantityResult,
+  type QuantityUnit,
+  type RoomAnalysis,
+  type RoomIssue,
+  roomSummary,
+  withPhotoSuggestions,
+} from '@crew/domain/rooms'
+import type { LocalDb } from './db/local-db.ts'
+import type { RoomRecord } from './db/records.ts'
+import { readCache, readDecisions, roomSuggestions } from './photo-ai.ts'
+
+const analyses = new WeakMap<RoomRecord, RoomAnalysis>()
+
+export function analysisOf(record: RoomRecord): RoomAnalysis {
+  const known = analyses.get(record)
+  if (known) return known
+
+  const analysis = analyzeRoom(record.data.room)
+  analyses.set(record, analysis)
+  return analysis
+}
+
+/** The analysis with what the AI saw on the photos among its issues. */
+export function analysisWithAi(
+  record: RoomRecord,
+  suggestions: readonly PhotoSuggestion[],
+): RoomAnalysis {
+  return withPhotoSuggestions(analysisOf(record), suggestions)
+}
+
+/** The same from the stored readings, for screens that do not watch them. */
+export function cachedAnalysisWithAi(db: LocalDb, record: RoomRecord): RoomAnalysis {
+  const cache = readCache(db, record.data.projectId)
+  return analysisWithAi(record, roomSuggestions(cache, readDecisions(db), record.id))
+}
+
+export function errorCount(issues: readonly RoomIssue[]): number {
+  return issues.filter(({ severity }) => severity === 'error').length
+}
+
+const UNITS: Record<QuantityUnit, string> = { m2: 'м²', m: 'м', pcs: 'шт' }
+
+/** "≈12,50 м²"; "—" without a value. */
+export function formatQuantity({
+  value,
+  unit,
+  approximate,
+}: Pick<QuantityResult, 'value' | 'unit' | 'approximate'>): string {
+  if (value === null) return '—'
+  const number = unit === 'pcs' ? String(Math.round(value)) : value.toFixed(2).replace('.', ',')
+  return `${approximate ? '≈' : ''}${number} ${UNITS[unit]}`
+}
+
+/** The room's floor area, or null while its outline cannot be built. */
+export function floorAreaText(record: RoomRecord): string | null {
+  const { floorArea } = roomSummary(analysisOf(record))
+  return floorArea.value === null ? null : formatQuantity(floorArea)
+}

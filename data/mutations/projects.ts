@@ -1,0 +1,40 @@
+// Projects: one flat or house that a brigade works on.
+
+import type { ProjectData } from '@crew/domain'
+import type { LocalDb } from '../db/local-db.ts'
+import { uuidv7 } from '../ids.ts'
+import type { BrigadeFiles } from '../storage/files.ts'
+import { deletePhoto } from './photos.ts'
+
+/** What the project form holds. */
+export type ProjectFields = Pick<ProjectData, 'name' | 'address' | 'clientName' | 'clientPhone'>
+
+export function createProject(db: LocalDb, fields: ProjectFields): string {
+  const id = uuidv7(db.clock.now())
+  db.put('project', id, cleaned(fields))
+  return id
+}
+
+export function updateProject(db: LocalDb, id: string, fields: ProjectFields): void {
+  const isSample = db.getLive('project', id)?.data.sample
+  db.put('project', id, { ...cleaned(fields), ...(isSample && { sample: true }) })
+}
+
+/** Deletes a project with its photos and rooms. Its reports stay with the service: they are pay. */
+export async function deleteProject(
+  db: LocalDb,
+  files: Pick<BrigadeFiles, 'remove'>,
+  projectId: string,
+): Promise<void> {
+  for (const { id } of db.photos({ projectId })) await deletePhoto(db, files, id)
+  for (const { id } of db.rooms(projectId)) db.remove(id)
+  db.forget(db.reports(projectId).map(({ id }) => id))
+  db.remove(projectId)
+}
+
+function cleaned({ name, address, clientName, clientPhone }: ProjectFields): ProjectData {
+  const optional = Object.entries({ address, clientName, clientPhone })
+    .map(([field, text]) => [field, text?.trim()])
+    .filter(([, text]) => text)
+  return { name: name.trim(), ...Object.fromEntries(optional) }
+}

@@ -1,0 +1,78 @@
+// Daily reports with their photos, and the draft of the report form, which survives leaving the
+// screen and closing the app. Photos of a draft are files without records until the report is saved.
+
+import type { PhotoData, WorkReportData } from '@crew/domain'
+import type { LocalDb } from '../db/local-db.ts'
+import { type Check, readParsed, writeParsed } from '../parsed-settings.ts'
+import type { BrigadeFiles } from '../storage/files.ts'
+import { deletePhoto, type PickedPhoto, savePhotoFile } from './photos.ts'
+
+/** A photo of the report form. */
+export interface ReportPhoto
+  extends Pick<PhotoData, 'contentType' | 'takenAt' | 'width' | 'height'> {
+  id: string
+  /** A photo record exists. */
+  saved: boolean
+}
+
+export interface ReportDraft {
+  /** The id that the report will have. */
+  reportId: string
+  /** The form's own state. */
+  state: unknown
+}
+
+export async function saveReportPhotoFile(
+  files: BrigadeFiles,
+  photo: PickedPhoto,
+): Promise<ReportPhoto> {
+  const file = await savePhotoFile(files, photo)
+  return { ...file, takenAt: new Date().toISOString(), saved: false }
+}
+
+export async function saveReport(
+  db: LocalDb,
+  files: Pick<BrigadeFiles, 'remove'>,
+  report: {
+    id: string
+    data: WorkReportData
+    photos: ReportPhoto[]
+    /** Photos saved before that the user has taken out. */
+    removedPhotoIds: string[]
+  },
+): Promise<void> {
+  const { id: reportId, data, photos, removedPhotoIds } = report
+  db.put('report', reportId, data)
+  for (const { id, saved, ...photo } of photos) {
+    if (saved) continue
+    const { projectId } = data
+    db.put('photo', id, { projectId, reportId, ...photo }, { hasLocalFile: true })
+  }
+  for (const id of removedPhotoIds) await deletePhoto(db, files, id)
+}
+
+/** Deletes the files of a form that is started over. */
+export async function discardReportPhotos(
+  files: Pick<BrigadeFiles, 'remove'>,
+  photos: ReportPhoto[],
+): Promise<void> {
+  for (const { id, saved } of photos) if (!saved) await files.remove(id).catch(() => {})
+}
+
+export function reportDraftKey(projectId: string, reportId?: string | null): string {
+  return `reportDraft:${projectId}:${reportId ?? 'new'}`
+}
+
+export function readReportDraft(db: LocalDb, key: string): ReportDraft | null {
+  return readParsed(db, key, asDraft)
+}
+
+/** Keeps a draft; null deletes it. */
+export function writeReportDraft(db: LocalDb, key: string, draft: ReportDraft | null): void {
+  writeParsed(db, key, draft)
+}
+
+const asDraft: Check<ReportDraft> = (value) => {
+  const draft = value as ReportDraft | null
+  return draft?.state && typeof draft.reportId === 'string' ? draft : null
+}

@@ -1,0 +1,111 @@
+// Rooms of a project: new ones, edits of their measurements, and dictation applied to them.
+
+import {
+  type BtiPlace,
+  INPUT_TEXT_MAX,
+  type MeasurementInput,
+  ROOM_INPUTS_MAX,
+  type RoomBtiLink,
+} from '@crew/domain'
+import { applyDictation } from '@crew/domain/dictation/apply'
+import type { DictationCommand } from '@crew/domain/dictation/commands'
+import type { Room, RoomKind } from '@crew/domain/rooms'
+import { isoTime } from '../clock.ts'
+import type { LocalDb } from '../db/local-db.ts'
+import { uuidv7 } from '../ids.ts'
+import type { BrigadeFiles } from '../storage/files.ts'
+import { deletePhoto } from './photos.ts'
+import { newRoom } from './room-shape.ts'
+
+const PLAN_NAME_MAX = 100
+
+export function createRoom(
+  db: LocalDb,
+  projectId: string,
+  name: string,
+  kind?: RoomKind | null,
+  bti?: RoomBtiLink,
+): string {
+  const id = uuidv7(db.clock.now())
+  const orders = db.rooms(projectId).map(({ data }) => data.sortOrder)
+  db.put('room', id, {
+    projectId,
+    sortOrder: Math.max(-1, ...orders) + 1,
+    room: newRoom(id, name.trim(), kind),
+    ...(bti && { bti }),
+  })
+  return id
+}
+
+/** Makes rooms from the places of a floor plan: names and links only, walls are measured on site. */
+export function createBtiRooms(
+  db: LocalDb,
+  projectId: string,
+  places: Pick<BtiPlace, 'title' | 'kind' | 'areaM2'>[],
+): string[] {
+  return places.map(({ title, kind, areaM2 }) => {
+    const name = title.slice(0, PLAN_NAME_MAX)
+    return createRoom(db, projectId, name, kind === 'other' ? null : kind, { name, areaM2 })
+  })
+}
+
+/** Applies a pure edit to a room; one that changes nothing writes nothing. */
+export function updateRoom(db: LocalDb, roomId: string, edit: (room: Room) => Room): void {
+  const record = db.getLive('room', roomId)
+  if (!record) return
+
+  const { room } = record.data
+  const edited = edit(room)
+  if (edited === room || JSON.stringify(edited) === JSON.stringify(room)) return
+  db.put('room', roomId, { ...record.data, room: edited })
+}
+
+export async function deleteRoom(
+  db: LocalDb,
+  files: Pick<BrigadeFiles, 'remove'>,
+  roomId: string,
+): Promise<void> {
+  for (const { id } of db.photos({ roomId })) await deletePhoto(db, files, id)
+  db.remove(roomId)
+}
+
+/** Applies a dictated or typed text to a room and keeps the text with it. */
+export function applyRoomDictation(
+  db: LocalDb,
+  roomId: string,
+  commands: readonly DictationCommand[],
+  /** `aiSeen`: the AI's reading of the text has been taken into account already. */
+  input: { text: string; source: MeasurementInput['source']; aiSeen?: boolean },
+): void {
+  const record = db.getLive('room', roomId)
+  const text = input.text.trim().slice(0, INPUT_TEXT_MAX)
+  if (!record || !text) return
+
+  const id = uuidv7(db.clock.now())
+  const at = isoTime(db.clock)
+  const added = { id, text, at, source: input.source, ...(input.aiSeen && { aiAt: at }) }
+  db.put('room', roomId, {
+    ...record.data,
+    room: applyDictation(record.data.room, commands, { newId: uuidv7, inputId: id }),
+    inputs: [...(record.data.inputs ?? []), added].slice(-ROOM_INPUTS_MAX),
+  })
+}
+
+/** Applies what the AI read from a text that the room already keeps. */
+export function applyRoomAiDictation(
+  db: LocalDb,
+  roomId: string,
+  inputId: string,
+  commands: readonly DictationCommand[],
+): void {
+  const record = db.getLive('room', roomId)
+  const inputs = record?.data.inputs ?? []
+  if (!record || !inputs.some(({ id }) => id === inputId)) return
+
+  const aiAt = isoTime(db.clock)
+  db.put('room', roomId, {
+    ...record.data,
+    room: applyDictation(record.data.room, commands, { newId: uuidv7, inputId }),
+    inputs: inputs.map((input) => (input.id === inputId ? { ...input, aiAt } : input)),
+  })
+}

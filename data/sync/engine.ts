@@ -1,0 +1,256 @@
+// Keeps one brigade's database in step with the service: decides when to run, runs the steps in
+// order, and turns every failure into a status. At most one run at a time; whatever asks for one
+// meanwhile gets another right after it.
+
+import { systemClock } from '../clock.ts'
+import {
+  ApiRequestError,
+  isExpectedError,
+  isServerFailure,
+  isUnauthorized,
+  NetworkError,
+} from '../errors.ts'
+import { Listeners } from '../listeners.ts'
+import type { Clock } from '../ports.ts'
+import { endsUploads, type PhotoUploadContext, uploadPhotos } from './photos.ts'
+import { type PullContext, pullChanges, refreshStale } from './pull.ts'
+import { type PushContext, pushOutbox } from './push.ts'
+import { type SyncStatus, sameStatus } from './status.ts'
+
+export const SERVER_FAILURE_TEXT =
+  'Ошибка на сервере — мы уже знаем и исправим. Всё сохранено на телефоне и отправится позже.'
+export const BAD_RESPONSE_TEXT =
+  'Сервер ответил непонятно — возможно, пора обновить приложение. Всё сохранено на телефоне.'
+export const UNEXPECTED_SYNC_TEXT =
+  'Не удалось отправить — мы уже знаем и исправим. Всё сохранено на телефоне.'
+
+const BATCH_SIZE = 100
+/** Wait after an edit, and the longest wait while edits keep coming. */
+const DEBOUNCE_MS = 1500
+const MAX_WAIT_MS = 10_000
+const IDLE_INTERVAL_MS = 60_000
+/** Waits after the first, second … failed run in a row; the last one stays. */
+const RETRY_DELAYS_MS = [3000, 10_000, 30_000, 60_000]
+
+/** The database, files and service of one brigade. */
+export type SyncContext = PushContext & PullContext & PhotoUploadContext
+
+export interface SyncOptions {
+  /** Further uploads, with the number of items that wait. */
+  extras?: { pending: () => number; run: () => Promise<void> }[]
+  clock?: Clock
+  isOnline?: () => boolean
+  onSynced?: () => void
+  onBrigadeGone?: () => void
+  /** Reports an unexpected error; gives its id. */
+  onUnexpectedError?: (error: unknown) => string | null
+}
+
+type Outcome = Pick<SyncStatus, 'phase' | 'error' | 'errorId'>
+
+export class SyncEngine {
+  readonly #context: SyncContext
+  readonly #options: SyncOptions
+  readonly #clock: Clock
+  readonly #listeners = new Listeners()
+
+  #running: Promise<void> | null = null
+  #runAgain = false
+  #cancelTimer = () => {}
+  /** Latest start of the run that the current series of edits waits for. */
+  #deadline: number | null = null
+  /** Ends the subscriptions of a started engine. */
+  #unsubscribe: (() => void) | null = null
+  /** Failed and offline runs in a row. */
+  #failures = 0
+  #outcome: Outcome = { phase: 'idle', error: null, errorId: null }
+  #authRequired = false
+  #lastSyncAt: string | null = null
+  #status: SyncStatus
+
+  constructor(context: SyncContext, options: SyncOptions = {}) {
+    this.#context = context
+    this.#options = options
+    this.#clock = options.clock ?? systemClock
+    this.#status = this.#computeStatus()
+  }
+
+  start(): void {
+    if (this.#unsubscribe) return
+    const { db } = this.#context
+    const stopWatching = [
+      db.subscribe(() => this.#refreshStatus()),
+      db.onLocalWrite(() => this.#runAfterEdits()),
+    ]
+    this.#unsubscribe = () => {
+      for (const stop of stopWatching) stop()
+    }
+    void this.syncNow()
+  }
+
+  /** A run under way ends by itself; none follows. */
+  stop(): void {
+    this.#unsubscribe?.()
+    this.#unsubscribe = null
+    this.#cancelTimer()
+  }
+
+  subscribe = (listener: () => void): (() => void) => this.#listeners.add(listener)
+
+  /** The same object until something in it changes. */
+  getStatus = (): SyncStatus => this.#status
+
+  /** Runs now, or once more after the run under way. Never rejects. */
+  syncNow(): Promise<void> {
+    if (this.#running) {
+      this.#runAgain = true
+      return this.#running
+    }
+
+    this.#cancelTimer()
+    this.#deadline = null
+    this.#running = this.#run().then(() => {
+      this.#running = null
+      const runAgain = this.#runAgain
+      this.#runAgain = false
+      if (!this.#unsubscribe || this.#authRequired) return
+      if (runAgain) void this.syncNow()
+      else this.requestSync(this.#nextDelay())
+    })
+    return this.#running
+  }
+
+  /** Runs after a while, in place of the run planned so far. */
+  requestSync(delayMs = DEBOUNCE_MS): void {
+    if (!this.#unsubscribe) return
+    if (this.#running) {
+      this.#runAgain = true
+      return
+    }
+    this.#cancelTimer()
+    this.#cancelTimer = this.#clock.after(delayMs, () => void this.syncNow())
+  }
+
+  /** The user has signed in again. */
+  async resumeAfterLogin(): Promise<void> {
+    await this.#running // its requests still carry the old session and may be refused
+    this.#authRequired = false
+    this.#failures = 0
+    this.#setOutcome({ ...this.#outcome, error: null, errorId: null })
+    return this.syncNow()
+  }
+
+  #runAfterEdits(): void {
+    const now = this.#clock.now()
+    this.#deadline ??= now + MAX_WAIT_MS
+    this.requestSync(Math.max(0, Math.min(DEBOUNCE_MS, this.#deadline - now)))
+  }
+
+  #nextDelay(): number {
+    if (this.#failures === 0) return IDLE_INTERVAL_MS
+    return RETRY_DELAYS_MS[Math.min(this.#failures, RETRY_DELAYS_MS.length) - 1]!
+  }
+
+  async #run(): Promise<void> {
+    if (this.#authRequired) return
+    this.#context.db.retryWrites()
+
+    const { isOnline, onSynced } = this.#options
+    if (isOnline && !isOnline()) {
+      this.#failures += 1
+      this.#setOutcome({ phase: 'offline', error: null, errorId: null })
+      return
+    }
+
+    this.#setOutcome({ ...this.#outcome, phase: 'syncing' })
+    try {
+      await this.#exchange()
+      this.#failures = 0
+      this.#lastSyncAt = new Date(this.#clock.now()).toISOString()
+      this.#setOutcome({ phase: 'idle', error: null, errorId: null })
+      onSynced?.()
+    } catch (error) {
+      this.#failures += 1
+      this.#authRequired = isUnauthorized(error)
+      this.#setOutcome(this.#outcomeOf(error))
+      if (isBrigadeGone(error)) this.#options.onBrigadeGone?.()
+    }
+  }
+
+  async #exchange(): Promise<void> {
+    const context = this.#context
+    await pushOutbox(context, BATCH_SIZE)
+    await refreshStale(context, await pullChanges(context))
+
+    // Photos that the service refuses must not keep the voice notes on the phone.
+    const refusedPhotos = await uploadPhotos(context).catch((error) => {
+      if (endsUploads(error)) throw error
+      return { error }
+    })
+    for (const extra of this.#options.extras ?? []) await extra.run()
+    if (refusedPhotos) throw refusedPhotos.error
+  }
+
+  #outcomeOf(error: unknown): Outcome {
+    if (error instanceof NetworkError) return { phase: 'offline', error: null, errorId: null }
+    if (isUnauthorized(error)) {
+      return { phase: 'error', error: 'Нужно войти заново.', errorId: null }
+    }
+    if (isBrigadeGone(error)) {
+      return { phase: 'error', error: 'Вы больше не в этой бригаде.', errorId: null }
+    }
+
+    const errorId = error instanceof ApiRequestError ? (error.errorId ?? null) : null
+    if (isServerFailure(error)) {
+      const isUnreadable = error instanceof ApiRequestError && error.code === 'bad_response'
+      const text = isUnreadable ? BAD_RESPONSE_TEXT : SERVER_FAILURE_TEXT
+      return { phase: 'error', error: text, errorId }
+    }
+    if (isExpectedError(error)) return { phase: 'error', error: error.message, errorId }
+
+    return { phase: 'error', error: UNEXPECTED_SYNC_TEXT, errorId: this.#report(error) }
+  }
+
+  #report(error: unknown): string | null {
+    try {
+      return this.#options.onUnexpectedError?.(error) ?? null
+    } catch {
+      return null // the failure itself is shown all the same
+    }
+  }
+
+  #setOutcome(outcome: Outcome): void {
+    this.#outcome = outcome
+    this.#refreshStatus()
+  }
+
+  #refreshStatus(): void {
+    const status = this.#computeStatus()
+    if (sameStatus(status, this.#status)) return
+    this.#status = status
+    this.#listeners.tell()
+  }
+
+  #computeStatus(): SyncStatus {
+    const { db } = this.#context
+    const entries = db.outboxEntries()
+    const refused = entries.filter(({ state }) => state === 'error')
+    const extras = this.#options.extras ?? []
+    return {
+      ...this.#outcome,
+      pendingChanges: entries.length - refused.length,
+      pendingUploads: extras.reduce(
+        (sum, extra) => sum + extra.pending(),
+        db.pendingUploads().length,
+      ),
+      rejected: refused.map(({ id, entity, error = '' }) => ({ id, entity, error })),
+      authRequired: this.#authRequired,
+      persistError: db.persistError,
+      lastSyncAt: this.#lastSyncAt,
+    }
+  }
+}
+
+function isBrigadeGone(error: unknown): boolean {
+  return error instanceof ApiRequestError && error.code === 'brigade_not_found'
+}

@@ -1,0 +1,142 @@
+// Sends the waiting changes of a brigade in batches and settles each by the service's answer.
+// Every entry is sent at most once in a run; what is edited meanwhile waits for the next one.
+
+import { Change, type PushResponse, type PushResult, type SyncEntity } from '@crew/domain'
+import * as v from 'valibot'
+import type { LocalDb } from '../db/local-db.ts'
+import type { PushOutcome } from '../db/merge.ts'
+import { compareTimestamps, type LocalRecord, type OutboxEntry } from '../db/records.ts'
+import { ApiRequestError } from '../errors.ts'
+import type { BrigadeFiles } from '../storage/files.ts'
+
+export interface PushContext {
+  db: LocalDb
+  api: { push(changes: Change[]): Promise<PushResponse> }
+  files: Pick<BrigadeFiles, 'remove'>
+}
+
+/** A record goes after those that it refers to. */
+const PUSH_ORDER: Record<SyncEntity, number> = { project: 0, room: 1, report: 2, photo: 3 }
+
+const INVALID_RECORD = 'Запись заполнена не до конца — проверьте её.'
+const UNNAMED_REFUSAL = 'Сервер не принял изменение.'
+
+const REFUSALS = new Map([
+  ['foreign_record', 'Запись принадлежит другой бригаде.'],
+  ['unknown_project', 'Объект не найден на сервере.'],
+  ['unknown_room', 'Комната не найдена на сервере.'],
+  ['foreman_only', 'Удалять объекты может только бригадир.'],
+  ['not_supported', 'Сервер пока не принимает такие записи — запись сохранена на телефоне.'],
+  ['not_own_report', 'Это отчёт другого человека — изменить его нельзя.'],
+  ['date_in_future', 'Дата отчёта позже сегодняшней — проверьте дату и время на телефоне.'],
+  ['unknown_member', 'Вы больше не работаете на этом объекте — отчёт не принят.'],
+  ['report_mismatch', 'Фото относится к отчёту другого объекта.'],
+])
+
+/** The reason of a refusal for the user. */
+export function rejectMessage(code: string | undefined): string {
+  return code ? (REFUSALS.get(code) ?? code) : UNNAMED_REFUSAL
+}
+
+interface Sendable {
+  change: Change
+  /** Stamp of the version that is sent. */
+  updatedAt: string
+}
+
+export async function pushOutbox(context: PushContext, batchSize: number): Promise<void> {
+  const { db } = context
+  const taken = new Set<string>()
+  for (;;) {
+    const entries = db
+      .outboxEntries()
+      .filter(({ id, state }) => state === 'pending' && !taken.has(id))
+      .sort(byPushOrder)
+      .slice(0, batchSize)
+    if (entries.length === 0) return
+
+    const batch: Sendable[] = []
+    const refused: PushOutcome[] = []
+    for (const { id, updatedAt } of entries) {
+      taken.add(id)
+      const record = db.get(id)
+      const checked = record && v.safeParse(Change, toChange(record))
+      if (!checked) db.dropOutbox(id)
+      else if (checked.success) batch.push({ change: checked.output, updatedAt })
+      else refused.push({ id, status: 'rejected', error: INVALID_RECORD, sentUpdatedAt: updatedAt })
+    }
+    db.applyPushOutcomes(refused)
+    if (batch.length > 0) await pushBatch(context, batch)
+  }
+}
+
+function byPushOrder(a: OutboxEntry, b: OutboxEntry): number {
+  return PUSH_ORDER[a.entity] - PUSH_ORDER[b.entity] || compareTimestamps(a.updatedAt, b.updatedAt)
+}
+
+/** What is sent of a record: all of it but the phone's own marks. */
+export function toChange({ id, entity, updatedAt, deleted, data }: LocalRecord): unknown {
+  if (entity !== 'room') return { id, entity, updatedAt, deleted, data }
+
+  const { room } = data
+  return {
+    id,
+    entity,
+    updatedAt,
+    deleted,
+    data: { ...data, room: { ...room, ceiling: room.ceiling ?? [] } },
+  }
+}
+
+async function pushBatch(context: PushContext, batch: Sendable[]): Promise<void> {
+  const { db, api } = context
+  try {
+    const { results } = await api.push(batch.map(({ change }) => change))
+    await settle(context, batch, results)
+  } catch (error) {
+    if (!isRefusedBody(error)) throw error
+
+    // One bad change spoils its batch: sent alone, only that one is refused.
+    const [only, ...others] = batch
+    if (others.length > 0) {
+      for (const one of batch) await pushBatch(context, [one])
+    } else if (only) {
+      const { change, updatedAt } = only
+      const outcome = { id: change.id, status: 'rejected', error: error.message } as const
+      db.applyPushOutcomes([{ ...outcome, sentUpdatedAt: updatedAt }])
+    }
+  }
+}
+
+/** The service read the request and will not take it, now or later: malformed, or too large. */
+function isRefusedBody(error: unknown): error is ApiRequestError {
+  return error instanceof ApiRequestError && [400, 413, 422].includes(error.status)
+}
+
+async function settle(
+  { db, files }: PushContext,
+  batch: Sendable[],
+  results: PushResult[],
+): Promise<void> {
+  const sentAt = new Map(batch.map(({ change, updatedAt }) => [change.id, updatedAt]))
+  const outcomes: PushOutcome[] = []
+  const noAccess: string[] = []
+  for (const { id, status, revision, error } of results) {
+    const sentUpdatedAt = sentAt.get(id)
+    if (sentUpdatedAt === undefined) continue
+
+    if (status !== 'rejected') outcomes.push({ id, status, revision, sentUpdatedAt })
+    else if (error === 'no_access') noAccess.push(id)
+    else outcomes.push({ id, status, error: rejectMessage(error), sentUpdatedAt })
+  }
+  db.applyPushOutcomes(outcomes)
+  await deleteFiles(files, db.forget(noAccess))
+}
+
+/** Deletes the local files of photos that are gone. A file that stays harms nobody. */
+export async function deleteFiles(
+  files: Pick<BrigadeFiles, 'remove'>,
+  photoIds: string[],
+): Promise<void> {
+  for (const id of photoIds) await files.remove(id).catch(() => {})
+}

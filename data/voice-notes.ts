@@ -1,0 +1,270 @@
+// Voice notes of a brigade: recorded without the network, uploaded by the sync, transcribed by the
+// service. A note is a setting of the brigade's database, not a synced record; its recording lies in
+// the brigade's voice folder. Only a note that is not uploaded yet can be deleted.
+
+import {
+  VOICE_MAX_BYTES,
+  VOICE_MAX_DURATION_MS,
+  type VoiceContentType,
+  type VoiceNoteResponse,
+  type VoiceNotesResponse,
+  type VoiceNoteView,
+  voiceContentType,
+} from '@crew/domain'
+import { isoTime } from './clock.ts'
+import type { LocalDb } from './db/local-db.ts'
+import { UserFacingError, uploadErrorText, uploadFailure } from './errors.ts'
+import { uuidv7 } from './ids.ts'
+import { readParsed, writeParsed } from './parsed-settings.ts'
+import type { UploadPayload } from './ports.ts'
+import type { BrigadeFiles } from './storage/files.ts'
+import { endsUploads } from './sync/photos.ts'
+
+export interface LocalVoiceNote {
+  id: string
+  projectId: string
+  roomId?: string
+  wallId?: string
+  contentType: VoiceContentType
+  durationMs: number
+  sizeBytes: number
+  recordedAt: string
+  hasLocalFile: boolean
+  uploaded: boolean
+  /** Text of the latest failed upload. */
+  uploadError?: string
+  /** What the service last said about the transcript. */
+  server?: Pick<VoiceNoteView, 'status' | 'transcript' | 'error' | 'model' | 'updatedAt'>
+  /** When the transcript was applied to a room. */
+  appliedAt?: string
+}
+
+export interface Recording {
+  uri: string
+  /** As the platform names it. */
+  mimeType?: string | null | undefined
+  /** The bytes themselves where a browser gave them. */
+  file?: Blob
+  durationMs: number
+}
+
+export class VoiceTooLargeError extends UserFacingError {
+  constructor() {
+    super(`Запись больше ${Math.round(VOICE_MAX_BYTES / 1024 / 1024)} МБ — запишите короче.`)
+  }
+}
+
+const KEY_PREFIX = 'voice:'
+const ENABLED_KEY = 'voiceEnabled'
+
+// --- Reading ---
+
+/** Notes of a project or a room, newest first. The same list until the database changes. */
+export function voiceNotes(
+  db: LocalDb,
+  { projectId = '', roomId = '' }: { projectId?: string; roomId?: string } = {},
+): LocalVoiceNote[] {
+  const entries = db.metaEntries(KEY_PREFIX) // a new list after every change
+  const lists = listsByEntries.get(entries) ?? new Map<string, LocalVoiceNote[]>()
+  listsByEntries.set(entries, lists)
+
+  const filter = `${projectId}:${roomId}`
+  const known = lists.get(filter)
+  if (known) return known
+
+  const list = entries
+    .map(([key]) => readParsed(db, key, asNote))
+    .filter((note) => note !== null)
+    .filter((note) => !projectId || note.projectId === projectId)
+    .filter((note) => !roomId || note.roomId === roomId)
+    .sort((a, b) => compareTexts(b.recordedAt, a.recordedAt) || compareTexts(b.id, a.id))
+  lists.set(filter, list)
+  return list
+}
+
+const listsByEntries = new WeakMap<object, Map<string, LocalVoiceNote[]>>()
+
+export function getVoiceNote(db: LocalDb, id: string): LocalVoiceNote | null {
+  return readParsed(db, KEY_PREFIX + id, asNote)
+}
+
+/** Whether the service transcribes at all; undefined until it has said so. */
+export function voiceEnabled(db: LocalDb): boolean | undefined {
+  const text = db.getMeta(ENABLED_KEY)
+  return text === undefined ? undefined : text === 'true'
+}
+
+/** Notes whose recordings wait to be uploaded. */
+export function pendingVoiceUploads(db: LocalDb): LocalVoiceNote[] {
+  return voiceNotes(db).filter((note) => note.hasLocalFile && !note.uploaded)
+}
+
+/** True while a transcript of the project is still to come. */
+export function needsVoicePolling(db: LocalDb, projectId: string): boolean {
+  return voiceNotes(db, { projectId }).some(
+    ({ uploaded, server }) => uploaded && (!server || server.status === 'pending'),
+  )
+}
+
+// --- Recording, deleting, applying ---
+
+export async function saveVoiceNote(
+  db: LocalDb,
+  voiceFiles: BrigadeFiles,
+  input: {
+    projectId: string
+    roomId?: string | undefined
+    wallId?: string | undefined
+    recording: Recording
+  },
+): Promise<LocalVoiceNote> {
+  const { projectId, roomId, wallId, recording } = input
+  const id = uuidv7(db.clock.now())
+  const contentType = voiceContentType(recording.mimeType) ?? 'audio/mp4'
+  const sizeBytes = await voiceFiles.save(id, { ...recording, mimeType: contentType })
+  if (sizeBytes > VOICE_MAX_BYTES) {
+    await voiceFiles.remove(id).catch(() => {})
+    throw new VoiceTooLargeError()
+  }
+
+  const note: LocalVoiceNote = {
+    id,
+    projectId,
+    ...(roomId && { roomId }),
+    ...(wallId && { wallId }),
+    contentType,
+    durationMs: Math.min(Math.max(Math.round(recording.durationMs), 0), VOICE_MAX_DURATION_MS),
+    sizeBytes,
+    recordedAt: isoTime(db.clock),
+    hasLocalFile: true,
+    uploaded: false,
+  }
+  writeNote(db, note, { local: true })
+  return note
+}
+
+/** Deletes a note that the service does not have yet; false when there is none. */
+export async function deleteVoiceNote(
+  db: LocalDb,
+  voiceFiles: BrigadeFiles,
+  id: string,
+): Promise<boolean> {
+  const note = getVoiceNote(db, id)
+  if (!note || note.uploaded) return false
+
+  db.setMeta(KEY_PREFIX + id, null)
+  await voiceFiles.remove(id).catch(() => {})
+  return true
+}
+
+export function markVoiceApplied(db: LocalDb, id: string): void {
+  const note = getVoiceNote(db, id)
+  if (note && !note.appliedAt) writeNote(db, { ...note, appliedAt: isoTime(db.clock) })
+}
+
+// --- Exchange with the service ---
+
+/** Uploads what waits, newest first. One note that fails does not hold up the others. */
+export async function uploadVoiceNotes(
+  db: LocalDb,
+  voiceFiles: Pick<BrigadeFiles, 'payload'>,
+  service: {
+    upload(note: LocalVoiceNote, payload: UploadPayload): Promise<VoiceNoteResponse>
+  },
+): Promise<void> {
+  const failures: unknown[] = []
+  for (const note of pendingVoiceUploads(db)) {
+    if (!serverKnowsPlace(db, note)) continue
+
+    const payload = await voiceFiles.payload(note.id, note.contentType)
+    if (!payload) {
+      changeNote(db, note.id, { hasLocalFile: false })
+      continue
+    }
+    try {
+      const answer = await service.upload(note, payload)
+      takeView(db, answer.note, answer.enabled)
+    } catch (error) {
+      if (endsUploads(error)) throw error
+      changeNote(db, note.id, { uploadError: uploadErrorText(error) })
+      failures.push(error)
+    }
+  }
+  if (failures.length > 0) {
+    throw uploadFailure(failures[0], 'Голосовая заметка не отправилась')
+  }
+}
+
+/** Fetches the project's notes, those of other phones among them. */
+export async function refreshVoiceNotes(
+  db: LocalDb,
+  service: { list(projectId: string): Promise<VoiceNotesResponse> },
+  projectId: string,
+): Promise<void> {
+  const { notes, enabled } = await service.list(projectId)
+  for (const view of notes) takeView(db, view, enabled)
+  writeParsed(db, ENABLED_KEY, enabled)
+}
+
+/** Asks the service to transcribe a note again. */
+export async function retryVoiceNote(
+  db: LocalDb,
+  service: { retry(id: string): Promise<VoiceNoteResponse> },
+  id: string,
+): Promise<void> {
+  const { note, enabled } = await service.retry(id)
+  takeView(db, note, enabled)
+}
+
+/** A note can go only after the project and the room that it names. */
+function serverKnowsPlace(db: LocalDb, { projectId, roomId }: LocalVoiceNote): boolean {
+  const room = roomId ? db.get(roomId) : undefined
+  return !!db.get(projectId)?.onServer && (!room || !!room.onServer)
+}
+
+function takeView(db: LocalDb, view: VoiceNoteView, enabled: boolean): void {
+  const { status, transcript, error, model, updatedAt } = view
+  const { uploadError: _, ...note } = getVoiceNote(db, view.id) ?? noteFromView(view)
+  writeNote(db, {
+    ...note,
+    uploaded: true,
+    server: { status, transcript, error, model, updatedAt },
+  })
+  writeParsed(db, ENABLED_KEY, enabled)
+}
+
+function noteFromView(view: VoiceNoteView): LocalVoiceNote {
+  const { id, projectId, roomId, wallId, contentType, durationMs, sizeBytes, recordedAt } = view
+  return {
+    id,
+    projectId,
+    ...(roomId && { roomId }),
+    ...(wallId && { wallId }),
+    contentType,
+    durationMs,
+    sizeBytes,
+    recordedAt,
+    hasLocalFile: false,
+    uploaded: true,
+  }
+}
+
+/** Changes a note as it is now; one deleted meanwhile does not come back. */
+function changeNote(db: LocalDb, id: string, change: Partial<LocalVoiceNote>): void {
+  const note = getVoiceNote(db, id)
+  if (note) writeNote(db, { ...note, ...change })
+}
+
+function writeNote(db: LocalDb, note: LocalVoiceNote, options?: { local?: boolean }): void {
+  writeParsed(db, KEY_PREFIX + note.id, note, options)
+}
+
+function asNote(value: unknown): LocalVoiceNote | null {
+  const note = value as LocalVoiceNote | null
+  return typeof note?.id === 'string' ? note : null
+}
+
+function compareTexts(a: string, b: string): number {
+  if (a === b) return 0
+  return a < b ? -1 : 1
+}
