@@ -1,0 +1,39 @@
+import { describe, expect, it } from 'vitest'
+import type { Box } from './boxes.ts'
+import { LabelPlacer } from './label-placer.ts'
+
+const at = (minX: number, width = 10): Box => ({ minX, minY: 0, maxX: minX + width, maxY: 10 })
+
+describe('LabelPlacer', () => {
+  it('takes the first free place and keeps it', () => {
+    const placer = new LabelPlacer(2)
+    placer.reserve(at(0))
+    expect(placer.place([at(5), at(11), at(12), at(40)], (box) => box)).toBe(2)
+    expect(placer.place([at(12), at(40)], (box) => box)).toBe(1)
+  })
+
+  it('takes the least covered place when all are taken, and reserves it too', () => {
+    const placer = new LabelPlacer()
+    placer.reserve(at(0, 100))
+    expect(placer.place([at(20), at(95), at(93)], (box) => box)).toBe(1)
+    expect(placer.fits(at(102))).toBe(false)
+  })
+
+  it('overlooks the boxes of one owner only', () => {
+    const placer = new LabelPlacer()
+    placer.reserve(at(0), 'radiator')
+    expect([
+      placer.fits(at(0), 'radiator'),
+      placer.fits(at(0), 'other'),
+      placer.fits(at(0)),
+    ]).toEqual([true, false, false])
+    placer.reserve(at(0))
+    expect(placer.fits(at(0), 'radiator')).toBe(false)
+  })
+
+  it('reserves nothing for no places', () => {
+    const placer = new LabelPlacer()
+    expect(placer.place([], () => at(0))).toBe(0)
+    expect(placer.boxes).toEqual([])
+  })
+})
