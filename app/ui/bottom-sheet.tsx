@@ -6,6 +6,7 @@ import {
   Animated,
   KeyboardAvoidingView,
   Modal,
+  Platform,
   Pressable,
   ScrollView,
   StyleSheet,
@@ -84,7 +85,11 @@ export function BottomSheet({
 function Rising({ children, style }: { children: ReactNode; style: object }) {
   const [shift] = useState(() => new Animated.Value(48))
   useEffect(() => {
-    Animated.timing(shift, { toValue: 0, duration: 180, useNativeDriver: true }).start()
+    Animated.timing(shift, {
+      toValue: 0,
+      duration: 180,
+      useNativeDriver: Platform.OS !== 'web',
+    }).start()
   }, [shift])
 
   return (

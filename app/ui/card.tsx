@@ -32,7 +32,7 @@ export function SectionTitle({ children, right }: SectionTitleProps) {
       >
         {children}
       </Text>
-      {right}
+      {right ? <View>{right}</View> : null}
     </View>
   )
 }

@@ -114,7 +114,8 @@ const styles = StyleSheet.create({
     paddingVertical: space.sm,
     fontSize: font.input,
     color: colors.text,
-    outlineWidth: 0, // the box itself shows the focus
+    outlineStyle: 'solid', // the box itself shows the focus
+    outlineWidth: 0,
   },
   mono: { fontFamily: family.mono },
   error: { ...type.note, fontWeight: '600', color: colors.danger },

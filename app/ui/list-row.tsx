@@ -32,7 +32,7 @@ export function ListRow({ title, subtitle, left, right, onPress, chevron = true 
           subtitle
         )}
       </View>
-      {right}
+      {right ? <View>{right}</View> : null}
     </>
   )
   if (!onPress) return <View style={styles.row}>{content}</View>

@@ -1,8 +1,9 @@
-// A bar of equal tabs with an underline under the open one and a count where something waits.
+// A bar of equal tabs with an underline under the open one. A count of what waits stands above the
+// end of its label, so that five tabs keep their whole names on a narrow phone.
 
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Text } from './text'
-import { colors, radius, space } from './theme'
+import { colors, radius } from './theme'
 
 interface Props<Value extends string> {
   items: readonly { value: Value; label: string; count?: number }[]
@@ -36,7 +37,9 @@ export function Tabs<Value extends string>({ items, value, onChange }: Props<Val
               </Text>
               {item.count ? (
                 <View style={styles.pill}>
-                  <Text style={styles.count}>{item.count}</Text>
+                  <Text maxFontSizeMultiplier={1} style={styles.count}>
+                    {item.count}
+                  </Text>
                 </View>
               ) : null}
             </View>
@@ -57,24 +60,20 @@ const styles = StyleSheet.create({
   },
   tab: { flex: 1, minWidth: 0, minHeight: 50, justifyContent: 'flex-end' },
   held: { backgroundColor: colors.primarySoft },
-  content: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 3,
-    paddingHorizontal: 2,
-    paddingBottom: space.sm,
-  },
-  label: { flexShrink: 1, fontSize: 14, lineHeight: 19, fontWeight: '600', color: colors.muted },
+  content: { alignSelf: 'center', maxWidth: '100%', paddingHorizontal: 1, marginBottom: 7 },
+  label: { fontSize: 13.5, lineHeight: 19, fontWeight: '600', color: colors.muted },
   selectedLabel: { color: colors.primary },
   pill: {
-    minWidth: 18,
+    position: 'absolute',
+    right: -6,
+    bottom: 16,
+    minWidth: 17,
     alignItems: 'center',
     paddingHorizontal: 4,
     backgroundColor: colors.danger,
     borderRadius: radius.pill,
   },
-  count: { fontSize: 12, lineHeight: 18, fontWeight: '600', color: '#ffffff' },
+  count: { fontSize: 11, lineHeight: 16, fontWeight: '600', color: '#ffffff' },
   line: { height: 3, backgroundColor: 'transparent' },
   selectedLine: { backgroundColor: colors.primary },
 })

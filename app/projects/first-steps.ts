@@ -1,0 +1,161 @@
+// The way of a new foreman to the first estimate: seven steps, of which the phone decides the first
+// three from its own records and takes the others from the service's last answer. That answer is
+// kept in the brigade's database, so that the checklist works without a network.
+
+import type { LocalDb } from '@crew/data/db/local-db'
+import type { PhotoRecord, ProjectRecord, RoomRecord } from '@crew/data/db/records'
+import { readParsed, writeParsed } from '@crew/data/parsed-settings'
+import {
+  fieldOnboardingSteps,
+  ONBOARDING_STEPS,
+  OnboardingResponse,
+  type OnboardingStepId,
+  onboardingProgress,
+  showOnboarding,
+} from '@crew/domain'
+import { safeParse } from 'valibot'
+
+export const ONBOARDING_KEY = 'onboarding'
+/** Holds the time at which the foreman hid the card on this phone. */
+export const ONBOARDING_DISMISSED_KEY = 'onboarding:dismissed'
+
+interface StepTexts {
+  text: string
+  /** For the steps in a row. */
+  short: string
+  /** Done on the service's web site. */
+  onSite?: true
+  optional?: true
+}
+
+const STEPS: Record<OnboardingStepId, StepTexts> = {
+  project: { text: 'Создайте объект', short: 'Объект' },
+  measure: { text: 'Продиктуйте замеры комнаты — план нарисуется сам', short: 'Замеры' },
+  photos: {
+    text: 'Сфотографируйте стены — ИИ подскажет окна, двери, радиаторы',
+    short: 'Фото стен',
+  },
+  catalog: {
+    text: 'Заведите цены: Excel, фото старой сметы или типовые цены города',
+    short: 'Цены',
+    onSite: true,
+  },
+  draft: { text: 'Соберите черновик сметы', short: 'Черновик сметы', onSite: true },
+  send: { text: 'Отправьте смету клиенту', short: 'Смета клиенту', onSite: true },
+  team: {
+    text: 'Добавьте мастеров (если работаете с командой)',
+    short: 'Мастера',
+    onSite: true,
+    optional: true,
+  },
+}
+
+export interface FirstStep extends StepTexts {
+  id: OnboardingStepId
+  done: boolean
+}
+
+export interface FirstSteps {
+  visible: boolean
+  steps: FirstStep[]
+  /** Required steps done, of `total`. */
+  done: number
+  total: number
+  /** The project that the steps open. */
+  projectId: string | undefined
+}
+
+interface Input {
+  isForeman: boolean
+  /** The most recently changed first. */
+  projects: Pick<ProjectRecord, 'id' | 'data'>[]
+  rooms: Pick<RoomRecord, 'data'>[]
+  photos: Pick<PhotoRecord, 'data'>[]
+  server: OnboardingResponse | null
+  dismissedOnPhone: boolean
+}
+
+export function onboardingCard(input: Input): FirstSteps {
+  const { isForeman, projects, server, dismissedOnPhone } = input
+  const onPhone: Partial<Record<OnboardingStepId, boolean>> = fieldOnboardingSteps({
+    projects: projects.map(({ id, data }) => ({ id, sample: data.sample })),
+    rooms: input.rooms.map(({ data }) => data),
+    photos: input.photos.map(({ data }) => data),
+  })
+  const steps = ONBOARDING_STEPS.map((id) => ({
+    ...STEPS[id],
+    id,
+    done: onPhone[id] ?? server?.steps.some((step) => step.id === id && step.done) ?? false,
+  }))
+
+  const own = projects.filter(({ data }) => !data.sample)
+  const { done, total } = onboardingProgress(steps)
+  const dismissed = dismissedOnPhone || server?.dismissed === true
+  return {
+    visible: isForeman && showOnboarding({ steps, dismissed }),
+    steps,
+    done,
+    total,
+    projectId: (own.find(({ id }) => id === server?.projectId) ?? own[0])?.id,
+  }
+}
+
+/** Masters have no checklist. */
+export function onboardingCardFromDb(
+  db: LocalDb,
+  { isForeman }: { isForeman: boolean },
+): FirstSteps | null {
+  if (!isForeman) return null
+
+  const projects = db.projects()
+  return onboardingCard({
+    isForeman,
+    projects,
+    rooms: projects.flatMap(({ id }) => db.rooms(id)),
+    photos: db.photos({}),
+    server: readOnboarding(db),
+    dismissedOnPhone: dismissedOnPhone(db),
+  })
+}
+
+export function readOnboarding(db: LocalDb): OnboardingResponse | null {
+  return readParsed(db, ONBOARDING_KEY, parseAnswer)
+}
+
+function parseAnswer(value: unknown): OnboardingResponse | null {
+  const parsed = safeParse(OnboardingResponse, value)
+  return parsed.success ? parsed.output : null
+}
+
+export function dismissedOnPhone(db: LocalDb): boolean {
+  return !!db.getMeta(ONBOARDING_DISMISSED_KEY)
+}
+
+export interface OnboardingClient {
+  get: () => Promise<OnboardingResponse>
+  dismiss: () => Promise<OnboardingResponse>
+}
+
+/**
+ * Fetches how the steps on the site stand, and repeats a dismissal that the service has not heard
+ * of. Without an answer the last one stays; the next look at the list asks again.
+ */
+export async function refreshOnboarding(db: LocalDb, client: OnboardingClient): Promise<void> {
+  try {
+    const answer = await client.get()
+    const unheard = dismissedOnPhone(db) && !answer.dismissed
+    writeParsed(db, ONBOARDING_KEY, unheard ? await client.dismiss() : answer)
+  } catch {
+    // No network, or the service is not well: nothing that the foreman must know.
+  }
+}
+
+/** Hides the card at once and for good, whether or not the service can be reached. */
+export async function dismissOnboarding(db: LocalDb, client: OnboardingClient): Promise<void> {
+  db.setMeta(ONBOARDING_DISMISSED_KEY, new Date().toISOString())
+  try {
+    writeParsed(db, ONBOARDING_KEY, await client.dismiss())
+  } catch {
+    // `refreshOnboarding` repeats it.
+  }
+}

@@ -1,0 +1,131 @@
+// Creates a project or, given `projectId`, edits and deletes one. What the user types is taken from
+// the record once, when the screen opens.
+
+import { storage } from '@crew/data/app'
+import type { ProjectRecord } from '@crew/data/db/records'
+import { createProject, deleteProject, updateProject } from '@crew/data/mutations/projects'
+import { useAuth } from '@crew/data/react/auth'
+import { useProject, useProjectLock } from '@crew/data/react/records'
+import { useLocalSearchParams, useRouter } from 'expo-router'
+import { useState } from 'react'
+import { Button } from '../ui/button'
+import { Card } from '../ui/card'
+import { useConfirm } from '../ui/confirm'
+import { Field } from '../ui/field'
+import { Screen } from '../ui/screen'
+import { Text } from '../ui/text'
+import { type } from '../ui/theme'
+
+export function ProjectFormScreen() {
+  const router = useRouter()
+  const { projectId } = useLocalSearchParams<{ projectId?: string }>()
+  const project = useProject(projectId)
+  const lock = useProjectLock(projectId)
+
+  const [name, setName] = useState(project?.data.name ?? '')
+  const [address, setAddress] = useState(project?.data.address ?? '')
+  const [clientName, setClientName] = useState(project?.data.clientName ?? '')
+  const [clientPhone, setClientPhone] = useState(project?.data.clientPhone ?? '')
+  const [error, setError] = useState<string | null>(null)
+
+  function save() {
+    if (!name.trim()) {
+      setError('Нужно название, например «Садовая 12, кв. 5».')
+      return
+    }
+
+    const { db } = storage()
+    const fields = { name, address, clientName, clientPhone }
+    if (project) {
+      updateProject(db, project.id, fields)
+      if (router.canGoBack()) router.back()
+      else router.replace('/projects')
+    } else {
+      const id = createProject(db, fields)
+      router.replace({ pathname: '/projects/[projectId]', params: { projectId: id } })
+    }
+  }
+
+  return (
+    <Screen
+      title={project ? 'Объект' : 'Новый объект'}
+      back="/projects"
+      lock={lock}
+      footer={<Button title={project ? 'Сохранить' : 'Создать объект'} onPress={save} />}
+    >
+      <Field
+        label="Название"
+        value={name}
+        onChangeText={(text) => {
+          setName(text)
+          setError(null)
+        }}
+        error={error}
+        placeholder="Например, «Садовая 12, кв. 5»"
+        autoCapitalize="sentences"
+        autoFocus={!project}
+      />
+      <Field
+        label="Адрес"
+        value={address}
+        onChangeText={setAddress}
+        placeholder="Улица, дом, квартира"
+        autoCapitalize="sentences"
+      />
+      <Card>
+        <Text accessibilityRole="header" style={type.strong}>
+          Клиент — по желанию
+        </Text>
+        <Field
+          label="Имя клиента"
+          value={clientName}
+          onChangeText={setClientName}
+          placeholder="Как обращаться"
+          autoCapitalize="words"
+        />
+        <Field
+          label="Телефон клиента"
+          value={clientPhone}
+          onChangeText={setClientPhone}
+          placeholder="+996 … или +7 …"
+          inputMode="tel"
+          mono
+        />
+        <Text style={type.note}>Имя, телефон и адрес клиента не передаются в ИИ.</Text>
+      </Card>
+      {project && <DeleteProject project={project} />}
+    </Screen>
+  )
+}
+
+/** Only the foreman deletes projects, archived ones too. */
+function DeleteProject({ project }: { project: ProjectRecord }) {
+  const router = useRouter()
+  const confirm = useConfirm()
+  const { brigade } = useAuth()
+  if (brigade?.role !== 'foreman') return null
+
+  async function ask() {
+    const sure = await confirm({
+      title: 'Удалить объект?',
+      message: `«${project.data.name}» удалится вместе с комнатами и фото.`,
+      confirm: 'Удалить',
+      destructive: true,
+    })
+    if (!sure) return
+
+    const { db, files } = storage()
+    await deleteProject(db, files, project.id)
+    router.dismissTo('/projects')
+  }
+
+  return (
+    <Button
+      title="Удалить объект"
+      variant="danger"
+      icon="trash"
+      allowReadOnly
+      onPress={() => void ask()}
+    />
+  )
+}

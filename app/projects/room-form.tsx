@@ -1,0 +1,109 @@
+// Adds a room to a project or, given `roomId`, renames it, changes its kind and deletes it. The name
+// follows the chosen kind until the user writes one of their own.
+
+import { storage } from '@crew/data/app'
+import type { RoomRecord } from '@crew/data/db/records'
+import { createRoom, deleteRoom, updateRoom } from '@crew/data/mutations/rooms'
+import { useProjectLock, useRoom } from '@crew/data/react/records'
+import type { RoomKind } from '@crew/domain/rooms'
+import { useLocalSearchParams, useRouter } from 'expo-router'
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Button } from '../ui/button'
+import { Chips } from '../ui/chips'
+import { useConfirm } from '../ui/confirm'
+import { Field } from '../ui/field'
+import { Screen } from '../ui/screen'
+import { Text } from '../ui/text'
+import { space, type } from '../ui/theme'
+import { ROOM_KINDS, roomKindLabel } from '../ui/vocabulary/rooms'
+
+export function RoomFormScreen() {
+  const router = useRouter()
+  const { projectId, roomId } = useLocalSearchParams<{ projectId: string; roomId?: string }>()
+  const record = useRoom(roomId)
+  const lock = useProjectLock(projectId)
+
+  const [kind, setKind] = useState(record?.data.room.kind)
+  const [name, setName] = useState(record?.data.room.name ?? '')
+  const [error, setError] = useState<string | null>(null)
+
+  function pick(next: RoomKind) {
+    if (!name.trim() || name === roomKindLabel(kind)) setName(roomKindLabel(next) ?? '')
+    setKind(next)
+    setError(null)
+  }
+
+  function save() {
+    const trimmed = name.trim()
+    if (!trimmed) {
+      setError('Выберите тип или напишите название.')
+      return
+    }
+
+    const { db } = storage()
+    if (record) {
+      updateRoom(db, record.id, ({ kind: _, ...room }) => ({
+        ...room,
+        name: trimmed,
+        ...(kind && { kind }),
+      }))
+      if (router.canGoBack()) router.back()
+      else router.replace({ pathname: '/projects/[projectId]', params: { projectId } })
+    } else {
+      const id = createRoom(db, projectId, trimmed, kind)
+      router.replace({ pathname: '/rooms/[roomId]', params: { roomId: id } })
+    }
+  }
+
+  return (
+    <Screen
+      title={record ? 'Комната' : 'Новая комната'}
+      back={{ pathname: '/projects/[projectId]', params: { projectId } }}
+      lock={lock}
+      footer={<Button title={record ? 'Сохранить' : 'Добавить комнату'} onPress={save} />}
+    >
+      <View style={styles.kinds}>
+        <Text style={type.strong}>Что за комната</Text>
+        <Chips options={ROOM_KINDS} value={kind} onChange={pick} label="Тип комнаты" />
+      </View>
+      <Field
+        label="Название"
+        value={name}
+        onChangeText={(text) => {
+          setName(text)
+          setError(null)
+        }}
+        error={error}
+        placeholder="Например, «Детская»"
+        hint="Если комнат одного типа несколько — допишите: «Спальня 2»."
+        autoCapitalize="sentences"
+      />
+      {record && <DeleteRoom record={record} />}
+    </Screen>
+  )
+}
+
+function DeleteRoom({ record }: { record: RoomRecord }) {
+  const router = useRouter()
+  const confirm = useConfirm()
+
+  async function ask() {
+    const sure = await confirm({
+      title: 'Удалить комнату?',
+      message: `«${record.data.room.name}» удалится вместе с замерами и фото.`,
+      confirm: 'Удалить',
+      destructive: true,
+    })
+    if (!sure) return
+
+    const { db, files } = storage()
+    await deleteRoom(db, files, record.id)
+    const { projectId } = record.data
+    router.dismissTo({ pathname: '/projects/[projectId]', params: { projectId } })
+  }
+
+  return <Button title="Удалить комнату" variant="danger" icon="trash" onPress={() => void ask()} />
+}
+
+const styles = StyleSheet.create({ kinds: { gap: space.sm } })

@@ -1,0 +1,45 @@
+// The control that signs out, after a question that says what would be lost with the phone's data:
+// changes still to be sent, and those that the service refused, which exist on this phone alone.
+
+import { dataLayer } from '@crew/data/app'
+import { useAuth } from '@crew/data/react/auth'
+import { usePendingEverywhere } from '@crew/data/react/sync'
+import { useRouter } from 'expo-router'
+import { useSyncExternalStore } from 'react'
+import { useConfirm } from '../ui/confirm'
+import { IconButton } from '../ui/icon-button'
+import { colors } from '../ui/theme'
+
+export function SignOut() {
+  const router = useRouter()
+  const confirm = useConfirm()
+  const { signOut } = useAuth()
+  const unsent = usePendingEverywhere() + useRefusedEverywhere()
+
+  async function ask() {
+    const sure = await confirm({
+      title: 'Выйти из аккаунта?',
+      message:
+        unsent === 0
+          ? 'Данные останутся на сервере. Войти можно снова по номеру телефона.'
+          : `На телефоне есть неотправленные изменения: ${unsent}. После выхода они пропадут.`,
+      confirm: 'Выйти',
+      destructive: true,
+    })
+    if (!sure) return
+
+    await signOut()
+    router.replace('/login')
+  }
+
+  return <IconButton icon="logout" label="Выйти" color={colors.muted} onPress={() => void ask()} />
+}
+
+/** Changes that the service refused, in all brigades of the user. */
+function useRefusedEverywhere(): number {
+  const { sync } = dataLayer()
+  const { me } = useAuth()
+  const count = () =>
+    (me?.brigades ?? []).reduce((sum, { id }) => sum + (sync.statusOf(id)?.rejected.length ?? 0), 0)
+  return useSyncExternalStore(sync.subscribe, count, count)
+}

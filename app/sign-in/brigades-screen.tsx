@@ -1,0 +1,130 @@
+// The user's brigades: which one is open, how to join or make another, and how a master leaves.
+
+import { errorMessage } from '@crew/data/errors'
+import { useAuth } from '@crew/data/react/auth'
+import type { MyBrigade } from '@crew/domain'
+import { useRouter } from 'expo-router'
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Badge } from '../ui/badge'
+import { Button } from '../ui/button'
+import { Card, SectionTitle } from '../ui/card'
+import { useConfirm } from '../ui/confirm'
+import { ErrorText } from '../ui/error-text'
+import { Icon } from '../ui/icon'
+import { ListRow } from '../ui/list-row'
+import { Screen } from '../ui/screen'
+import { Text } from '../ui/text'
+import { colors, space, type } from '../ui/theme'
+import { roleLabel } from '../ui/vocabulary/words'
+import { withPhone } from './format-phone'
+
+export function BrigadesScreen() {
+  const router = useRouter()
+  const confirm = useConfirm()
+  const { me, brigade, selectBrigade, refreshMe, leaveBrigade } = useAuth()
+  const [error, setError] = useState<string | null>(null)
+  const [refreshing, setRefreshing] = useState(false)
+
+  async function open(id: string) {
+    await selectBrigade(id)
+    router.dismissTo('/projects')
+  }
+
+  async function refresh() {
+    setRefreshing(true)
+    setError(null)
+    try {
+      await refreshMe()
+    } catch (failure) {
+      setError(errorMessage(failure))
+    } finally {
+      setRefreshing(false)
+    }
+  }
+
+  async function leave({ id, name }: MyBrigade) {
+    const sure = await confirm({
+      title: 'Выйти из бригады?',
+      message: `Объекты бригады «${name}» пропадут с этого телефона. Вернуть вас может бригадир.`,
+      confirm: 'Выйти',
+      destructive: true,
+    })
+    if (!sure) return
+
+    try {
+      await leaveBrigade(id)
+      router.dismissTo('/projects')
+    } catch (failure) {
+      setError(errorMessage(failure))
+    }
+  }
+
+  return (
+    <Screen title="Бригады" back="/projects" sync={false}>
+      <SectionTitle>Где вы работаете</SectionTitle>
+      <View style={styles.rows}>
+        {me?.brigades.map((row) => {
+          const chosen = row.id === brigade?.id
+          return (
+            <ListRow
+              key={row.id}
+              title={row.name}
+              subtitle={roleText(row)}
+              right={chosen && <Badge text="Открыта" tone="info" icon="check" />}
+              chevron={!chosen}
+              onPress={() => void open(row.id)}
+            />
+          )
+        })}
+      </View>
+      <Card>
+        <Text accessibilityRole="header" style={type.strong}>
+          Ещё одна бригада
+        </Text>
+        <Text style={type.soft}>
+          {`${withPhone('Чтобы работать в чужой бригаде, попросите бригадира добавить ваш номер', me)} на сайте.`}
+        </Text>
+        <Button
+          title="Обновить список"
+          variant="secondary"
+          onPress={refresh}
+          loading={refreshing}
+        />
+        <Button
+          title="Создать свою бригаду"
+          variant="ghost"
+          icon="plus"
+          onPress={() => router.push({ pathname: '/onboarding', params: { new: '1' } })}
+        />
+      </Card>
+      {brigade?.role === 'master' ? (
+        <Button
+          title={`Выйти из бригады «${brigade.name}»`}
+          variant="danger"
+          onPress={() => void leave(brigade)}
+        />
+      ) : (
+        <View style={styles.note}>
+          <Icon name="alert" size={18} color={colors.muted} />
+          <Text style={[type.note, styles.noteText]}>
+            Сотрудников и их доступ к объектам бригадир настраивает на сайте.
+          </Text>
+        </View>
+      )}
+      <ErrorText text={error} />
+    </Screen>
+  )
+}
+
+function roleText({ role, allProjects }: MyBrigade): string {
+  const label = roleLabel(role)
+  if (role !== 'master') return label
+  return `${label} · ${allProjects ? 'все объекты' : 'назначенные объекты'}`
+}
+
+const styles = StyleSheet.create({
+  rows: { gap: space.sm },
+  note: { flexDirection: 'row', gap: space.sm },
+  noteText: { flex: 1 },
+})

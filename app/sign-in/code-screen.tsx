@@ -1,0 +1,205 @@
+// The second step of signing in: the six digits that came by message or in the messenger's chat.
+// A full code is sent at once, so a pasted or autofilled one signs in by itself.
+
+import { ApiRequestError, errorMessage } from '@crew/data/errors'
+import { useAuth } from '@crew/data/react/auth'
+import { otpDelivery } from '@crew/domain'
+import { useLocalSearchParams, useRouter } from 'expo-router'
+import { useEffect, useRef, useState } from 'react'
+import { StyleSheet } from 'react-native'
+import { openLink } from '../platform/links'
+import { Button } from '../ui/button'
+import { Card } from '../ui/card'
+import { ErrorText } from '../ui/error-text'
+import { Text, TextInput, type TextInputHandle } from '../ui/text'
+import { colors, family, radius, space, type } from '../ui/theme'
+import { titleStyle } from '../ui/title-style'
+import {
+  type CodeScreenParams,
+  deliveryFromParams,
+  deliveryNote,
+  TELEGRAM_LINK_HINT,
+} from './delivery'
+import { formatPhone } from './format-phone'
+import { SignInFrame } from './sign-in-frame'
+
+const CODE_LENGTH = 6
+
+export function CodeScreen() {
+  const router = useRouter()
+  const { requestOtp, verifyOtp } = useAuth()
+  const params = useLocalSearchParams<CodeScreenParams>()
+  const phone = params.phone ?? ''
+
+  const [delivery, setDelivery] = useState(() => deliveryFromParams(params))
+  const [code, setCode] = useState('')
+  const [error, setError] = useState<string | null>(null)
+  const [busy, setBusy] = useState(false)
+  const [focused, setFocused] = useState(false)
+  const [secondsLeft, setSecondsLeft] = useCountdown(Number(params.retryAfter) || 60)
+  const input = useRef<TextInputHandle>(null)
+  const verifying = useRef(false)
+
+  const needsLink = delivery.kind === 'telegram_link'
+
+  function typeCode(text: string) {
+    const digits = text.replace(/\D/g, '').slice(0, CODE_LENGTH)
+    setCode(digits)
+    setError(null)
+    void verify(digits)
+  }
+
+  async function verify(digits: string) {
+    if (digits.length !== CODE_LENGTH || verifying.current) return
+
+    verifying.current = true
+    setBusy(true)
+    setError(null)
+    try {
+      await verifyOtp(phone, digits)
+      router.replace('/')
+    } catch (failure) {
+      setError(errorMessage(failure) + attemptsNote(failure))
+      setCode('')
+      input.current?.focus()
+    } finally {
+      verifying.current = false
+      setBusy(false)
+    }
+  }
+
+  async function askForNewCode() {
+    setError(null)
+    try {
+      const answer = await requestOtp(phone)
+      setSecondsLeft(answer.retryAfter)
+      setDelivery(otpDelivery(answer))
+    } catch (failure) {
+      if (failure instanceof ApiRequestError) {
+        if (failure.retryAfter !== undefined) setSecondsLeft(failure.retryAfter)
+        if (failure.delivery && failure.delivery.kind !== 'other') setDelivery(failure.delivery)
+      }
+      setError(errorMessage(failure))
+    }
+  }
+
+  function openBot(bot: string, botUrl: string) {
+    openLink(botUrl).catch(() =>
+      setError(`Не открылся Telegram. Найдите в нём бота @${bot} и нажмите «Старт».`),
+    )
+  }
+
+  return (
+    <SignInFrame>
+      <Card style={styles.card}>
+        <Text
+          accessibilityRole="header"
+          aria-level={1}
+          style={[titleStyle(28, 'Введите код'), { color: colors.text }]}
+        >
+          Введите код
+        </Text>
+        <Text style={type.soft}>
+          {deliveryNote(delivery)}
+          {'bot' in delivery && <Text style={styles.strong}>{` @${delivery.bot}`}</Text>}
+          {'bot' in delivery ? '\nНомер: ' : '\n'}
+          <Text style={{ fontFamily: family.mono }}>{formatPhone(phone)}</Text>
+        </Text>
+        {needsLink && (
+          <>
+            <Button
+              title="Открыть Telegram и получить код"
+              onPress={() => openBot(delivery.bot, delivery.botUrl)}
+            />
+            <Text style={type.note}>{TELEGRAM_LINK_HINT}</Text>
+          </>
+        )}
+        <TextInput
+          ref={input}
+          value={code}
+          onChangeText={typeCode}
+          accessibilityLabel="Код из сообщения"
+          placeholder="••••••"
+          inputMode="numeric"
+          autoComplete="one-time-code"
+          autoFocus={!needsLink}
+          onFocus={() => setFocused(true)}
+          onBlur={() => setFocused(false)}
+          style={[styles.code, focused && styles.focused, error !== null && styles.wrong]}
+        />
+        <ErrorText text={error} />
+        <Button
+          title="Войти"
+          variant={needsLink ? 'secondary' : 'primary'}
+          onPress={() => void verify(code)}
+          loading={busy}
+          disabled={code.length !== CODE_LENGTH}
+        />
+        {delivery.kind === 'telegram_bot' && (
+          <Button
+            title="Открыть чат с ботом"
+            variant="ghost"
+            icon="send"
+            onPress={() => openBot(delivery.bot, delivery.botUrl)}
+          />
+        )}
+        {secondsLeft > 0 ? (
+          <Text style={styles.wait}>
+            {`Отправить код ещё раз можно через ${minutesAndSeconds(secondsLeft)}`}
+          </Text>
+        ) : (
+          <Button title="Отправить код ещё раз" variant="secondary" onPress={askForNewCode} />
+        )}
+        <Button
+          title="Изменить номер"
+          variant="ghost"
+          onPress={() => (router.canGoBack() ? router.back() : router.replace('/login'))}
+        />
+      </Card>
+    </SignInFrame>
+  )
+}
+
+/** Seconds that run down to 0; a new value replaces the running count. */
+function useCountdown(from: number): [number, (seconds: number) => void] {
+  const [seconds, setSeconds] = useState(from)
+  useEffect(() => {
+    if (seconds <= 0) return
+    const timer = setTimeout(() => setSeconds(seconds - 1), 1000)
+    return () => clearTimeout(timer)
+  }, [seconds])
+
+  return [seconds, setSeconds]
+}
+
+function attemptsNote(failure: unknown): string {
+  const left = failure instanceof ApiRequestError ? failure.attemptsLeft : undefined
+  return left === undefined ? '' : ` Осталось попыток: ${left}.`
+}
+
+function minutesAndSeconds(seconds: number): string {
+  return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
+}
+
+const styles = StyleSheet.create({
+  card: { padding: space.xl, gap: space.lg },
+  strong: { fontWeight: '600' },
+  code: {
+    minHeight: 68,
+    paddingHorizontal: space.sm,
+    fontFamily: family.mono,
+    fontSize: 32,
+    letterSpacing: 10,
+    textAlign: 'center',
+    color: colors.text,
+    backgroundColor: colors.field,
+    borderWidth: 2,
+    borderColor: colors.borderStrong,
+    borderRadius: radius.md,
+    outlineStyle: 'solid', // the border shows the focus
+    outlineWidth: 0,
+  },
+  focused: { borderColor: colors.primary },
+  wrong: { borderColor: colors.danger },
+  wait: { ...type.note, textAlign: 'center' },
+})

@@ -1,0 +1,113 @@
+// Where a user without a brigade lands: they make their own, or wait until a foreman adds their
+// number. With the parameter `new` it makes a further brigade.
+
+import { errorMessage } from '@crew/data/errors'
+import { useAuth } from '@crew/data/react/auth'
+import { Redirect, useLocalSearchParams, useRouter } from 'expo-router'
+import { useState } from 'react'
+import { Splash } from '../ui/brand'
+import { Button } from '../ui/button'
+import { Card } from '../ui/card'
+import { Field } from '../ui/field'
+import { Screen } from '../ui/screen'
+import { Text } from '../ui/text'
+import { type } from '../ui/theme'
+import { withPhone } from './format-phone'
+
+export function OnboardingScreen() {
+  const { status, me } = useAuth()
+  const further = useLocalSearchParams<{ new?: string }>().new === '1'
+
+  if (status === 'loading') return <Splash />
+  if (status === 'signedOut') return <Redirect href="/login" />
+  if (me?.brigades.length && !further) return <Redirect href="/projects" />
+  return <NewBrigade further={further} />
+}
+
+function NewBrigade({ further }: { further: boolean }) {
+  const router = useRouter()
+  const { me, createBrigade, refreshMe } = useAuth()
+  const [name, setName] = useState('')
+  const [error, setError] = useState<string | null>(null)
+  const [creating, setCreating] = useState(false)
+  const [asking, setAsking] = useState(false)
+  const [answered, setAnswered] = useState(false)
+
+  async function create() {
+    if (creating) return
+    if (!name.trim()) {
+      setError('Напишите название бригады.')
+      return
+    }
+
+    setCreating(true)
+    setError(null)
+    try {
+      await createBrigade(name)
+      router.replace('/projects')
+    } catch (failure) {
+      setError(errorMessage(failure))
+    } finally {
+      setCreating(false)
+    }
+  }
+
+  async function askWhetherAdded() {
+    setAsking(true)
+    try {
+      const answer = await refreshMe()
+      setAnswered(true)
+      if (answer?.brigades.length) router.replace('/projects')
+    } catch (failure) {
+      setError(errorMessage(failure))
+    } finally {
+      setAsking(false)
+    }
+  }
+
+  return (
+    <Screen
+      title={further ? 'Новая бригада' : 'Ваша бригада'}
+      back={further ? '/brigades' : undefined}
+      sync={false}
+      footer={<Button title="Создать бригаду" onPress={create} loading={creating} />}
+    >
+      <Text style={type.title}>Как называется ваша бригада?</Text>
+      <Text style={type.soft}>
+        Название увидят клиенты в сметах. Вы станете бригадиром: на сайте добавите мастеров и
+        решите, какие объекты им видны.
+      </Text>
+      <Field
+        label="Название бригады"
+        value={name}
+        onChangeText={(text) => {
+          setName(text)
+          setError(null)
+        }}
+        onSubmitEditing={create}
+        error={error}
+        placeholder="Например, «Ремонт под ключ»"
+        autoCapitalize="sentences"
+        returnKeyType="done"
+        autoFocus
+      />
+      {!further && (
+        <Card>
+          <Text accessibilityRole="header" style={type.strong}>
+            Работаете в чужой бригаде?
+          </Text>
+          <Text style={type.soft}>
+            {`${withPhone('Попросите бригадира добавить ваш номер', me)}. Бригада появится здесь сама — создавать ничего не нужно.`}
+          </Text>
+          {answered && <Text style={type.note}>Пока вас не добавили ни в одну бригаду.</Text>}
+          <Button
+            title="Меня уже добавили"
+            variant="secondary"
+            onPress={askWhetherAdded}
+            loading={asking}
+          />
+        </Card>
+      )}
+    </Screen>
+  )
+}

@@ -1,0 +1,99 @@
+// Signing in begins with a phone number; the service sends it a one-time code.
+
+import { ApiRequestError, errorMessage } from '@crew/data/errors'
+import { useAuth } from '@crew/data/react/auth'
+import { type OtpDelivery, otpDelivery } from '@crew/domain'
+import { useRouter } from 'expo-router'
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { LogoLockup } from '../ui/brand'
+import { Button } from '../ui/button'
+import { Card } from '../ui/card'
+import { Field } from '../ui/field'
+import { Text } from '../ui/text'
+import { colors, space, type } from '../ui/theme'
+import { titleStyle } from '../ui/title-style'
+import { codeScreenParams } from './delivery'
+import { SignInFrame } from './sign-in-frame'
+
+const SHORTEST_NUMBER = 10
+
+export function LoginScreen() {
+  const router = useRouter()
+  const { requestOtp } = useAuth()
+  const [phone, setPhone] = useState('')
+  const [error, setError] = useState<string | null>(null)
+  const [busy, setBusy] = useState(false)
+
+  function openCodeScreen(to: string, retryAfter: number, delivery: OtpDelivery | undefined) {
+    router.push({ pathname: '/login/code', params: codeScreenParams(to, retryAfter, delivery) })
+  }
+
+  async function submit() {
+    if (busy) return
+    if (phone.replace(/\D/g, '').length < SHORTEST_NUMBER) {
+      setError('Введите номер полностью, с кодом страны: +996 … или +7 …')
+      return
+    }
+
+    setBusy(true)
+    setError(null)
+    try {
+      const answer = await requestOtp(phone.trim())
+      openCodeScreen(answer.phone, answer.retryAfter, otpDelivery(answer))
+    } catch (failure) {
+      // A code sent a short while ago still holds: on to typing it in.
+      if (failure instanceof ApiRequestError && failure.code === 'too_soon' && failure.phone) {
+        openCodeScreen(failure.phone, failure.retryAfter ?? 60, failure.delivery)
+      } else {
+        setError(errorMessage(failure))
+      }
+    } finally {
+      setBusy(false)
+    }
+  }
+
+  return (
+    <SignInFrame>
+      <View style={styles.brand}>
+        <LogoLockup size={56} />
+        <Text style={styles.tagline}>
+          Замеры, фото и голос на объекте — план, развёртки и смета.
+        </Text>
+      </View>
+      <Card style={styles.card}>
+        <Text
+          accessibilityRole="header"
+          aria-level={1}
+          style={[titleStyle(28, 'Вход'), { color: colors.text }]}
+        >
+          Вход
+        </Text>
+        <Field
+          label="Номер телефона"
+          value={phone}
+          onChangeText={(text) => {
+            setPhone(text)
+            setError(null)
+          }}
+          onSubmitEditing={submit}
+          error={error}
+          placeholder="+996 … или +7 …"
+          hint="Пришлём код для входа. Пароль не нужен."
+          inputMode="tel"
+          autoComplete="tel"
+          returnKeyType="next"
+          submitBehavior="submit"
+          mono
+        />
+        <Button title="Получить код" onPress={submit} loading={busy} />
+      </Card>
+    </SignInFrame>
+  )
+}
+
+const styles = StyleSheet.create({
+  brand: { alignItems: 'center', gap: space.sm },
+  tagline: { ...type.soft, textAlign: 'center', maxWidth: 320 },
+  card: { padding: space.xl, gap: space.lg },
+})

@@ -1,0 +1,106 @@
+// The hub of one project: how complete its measurements are, its client, and its rooms.
+
+import { analysisWithAi, errorCount } from '@crew/data/analysis'
+import { useAuth } from '@crew/data/react/auth'
+import { usePhotoAi } from '@crew/data/react/photo-ai'
+import { useProject, useProjectLock, useRooms } from '@crew/data/react/records'
+import { useLocalSearchParams, useRouter } from 'expo-router'
+import { StyleSheet, View } from 'react-native'
+import { Button } from '../../ui/button'
+import { SectionTitle } from '../../ui/card'
+import { EmptyState } from '../../ui/empty-state'
+import { IconButton } from '../../ui/icon-button'
+import { Notice } from '../../ui/notice'
+import { Screen } from '../../ui/screen'
+import { space } from '../../ui/theme'
+import { ClientCard } from './client-card'
+import { RoomRow } from './room-row'
+import { SampleBanner } from './sample-banner'
+
+export function ProjectScreen() {
+  const router = useRouter()
+  const { projectId } = useLocalSearchParams<{ projectId: string }>()
+  const project = useProject(projectId)
+  const records = useRooms(projectId)
+  const lock = useProjectLock(projectId)
+  const { suggestionsFor } = usePhotoAi(projectId)
+  const { brigade } = useAuth()
+
+  if (!project) {
+    return (
+      <Screen title="Объект" back="/projects">
+        <EmptyState title="Объект не найден" text="Возможно, его удалили." />
+      </Screen>
+    )
+  }
+
+  const { name, address, sample, clientName, clientPhone } = project.data
+  const rooms = records.map((record) => ({
+    record,
+    analysis: analysisWithAi(record, suggestionsFor(record.id)),
+  }))
+  const questions = rooms.reduce((sum, { analysis }) => sum + errorCount(analysis.issues), 0)
+
+  return (
+    <Screen
+      title={name}
+      subtitle={address}
+      back="/projects"
+      lock={lock}
+      right={
+        <IconButton
+          icon="edit"
+          label="Изменить объект"
+          disabled={!!lock && brigade?.role !== 'foreman'}
+          onPress={() => router.push({ pathname: '/projects/new', params: { projectId } })}
+        />
+      }
+      footer={
+        <Button
+          title="Добавить комнату"
+          icon="plus"
+          onPress={() =>
+            router.push({ pathname: '/projects/[projectId]/room', params: { projectId } })
+          }
+        />
+      }
+    >
+      {sample && <SampleBanner projectId={projectId} name={name} />}
+      {rooms.length > 0 && <Summary questions={questions} />}
+      <ClientCard clientName={clientName} clientPhone={clientPhone} />
+      <SectionTitle>Комнаты</SectionTitle>
+      {rooms.length === 0 ? (
+        <EmptyState
+          title="Комнат пока нет"
+          text="Добавьте комнату и введите замеры — план нарисуется сам."
+        />
+      ) : (
+        <View style={styles.rows}>
+          {rooms.map(({ record, analysis }) => (
+            <RoomRow key={record.id} record={record} analysis={analysis} />
+          ))}
+        </View>
+      )}
+    </Screen>
+  )
+}
+
+function Summary({ questions }: { questions: number }) {
+  return questions > 0 ? (
+    <Notice
+      tone="error"
+      icon="alert"
+      title={`Осталось вопросов: ${questions}`}
+      text="Ответьте на них до ухода с объекта — иначе план и развёртки не закончить."
+    />
+  ) : (
+    <Notice
+      tone="ok"
+      icon="check"
+      title="Все замеры на месте"
+      text="План и развёртки всех комнат можно закончить."
+    />
+  )
+}
+
+const styles = StyleSheet.create({ rows: { gap: space.sm } })
