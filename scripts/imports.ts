@@ -38,19 +38,23 @@ const PACKAGES: Record<string, readonly string[] | 'any'> = {
 const DEVICE_PARTS = /\b(Alert|AppState|Clipboard|Linking|PermissionsAndroid|Share|Vibration)\b/
 
 const ROOT = join(import.meta.dirname, '..')
-const files = globSync('{domain,data,app,service}/**/*.{ts,tsx}', {
-  cwd: ROOT,
-  exclude: (path) => /(^|[\\/])(node_modules|dist|android|testing)$|\.test\.tsx?$/.test(path),
-}).map((path) => path.replaceAll(sep, '/'))
 
-const faults = files.flatMap((file) =>
-  importsOf(file).flatMap(({ names, from }) => {
-    const reason = refusal(file, names, from)
+if (process.argv[1] === import.meta.filename) {
+  const files = globSync('{domain,data,app,service}/**/*.{ts,tsx}', {
+    cwd: ROOT,
+    exclude: (path) => /(^|[\\/])(node_modules|dist|android|testing)$|\.test\.tsx?$/.test(path),
+  })
+  const faults = files.flatMap((path) => faultsOf(path.replaceAll(sep, '/')))
+  for (const fault of faults) console.error(fault)
+  if (faults.length > 0) process.exitCode = 1
+}
+
+function faultsOf(file: string): string[] {
+  return importsOf(file).flatMap(({ names, from }) => {
+    const reason = refusal(file, from, names)
     return reason === null ? [] : [`${file} imports ${from}: ${reason}`]
-  }),
-)
-for (const fault of faults) console.error(fault)
-if (faults.length > 0) process.exitCode = 1
+  })
+}
 
 function importsOf(file: string): { names: string; from: string }[] {
   const text = readFileSync(join(ROOT, file), 'utf8')
@@ -60,7 +64,7 @@ function importsOf(file: string): { names: string; from: string }[] {
 }
 
 /** Why the import is refused, or null. */
-function refusal(file: string, names: string, from: string): string | null {
+export function refusal(file: string, from: string, names = ''): string | null {
   const place = Object.keys(PACKAGES)
     .filter((name) => file.startsWith(`${name}/`))
     .sort((a, b) => b.length - a.length)[0]!
