@@ -42,10 +42,9 @@ function findSpot(outline: Polygon, blockAt: (center: Vec2) => Box, placer: Labe
   if (centroidInside && placer.fits(blockAt(centroid))) return centroid
 
   const spots = roomiestFirst(outline)
-  const candidates = spots.filter(inside)
   return (
-    candidates.find((spot) => placer.fits(blockAt(spot))) ??
-    (centroidInside ? centroid : candidates[0]) ??
+    spots.find((spot) => placer.fits(blockAt(spot)) && inside(spot)) ??
+    (centroidInside ? centroid : spots.find(inside)) ??
     spots[0] ??
     centroid
   )
