@@ -1,0 +1,262 @@
+// Who is signed in on this phone, with which brigades, and in which of them they work.
+// It decides when a brigade's data is opened and when it is wiped: when the brigade is no longer the
+// user's, when another user signs in, and at sign-out.
+//
+// Requests run freely; what they change is done one after another, and only if the session is still
+// the one that they were made for.
+
+import type { MeResponse, MyBrigade, OtpRequestResponse } from '@crew/domain'
+import type { ApiClient } from './api/endpoints.ts'
+import { reportUnexpected } from './errors.ts'
+import { Listeners } from './listeners.ts'
+import type { SecureStore } from './ports.ts'
+import type { BrigadeStores } from './storage/bundles.ts'
+
+const TOKEN_KEY = 'tevlan.token'
+const ME_KEY = 'tevlan.me'
+const BRIGADE_KEY = 'tevlan.brigade'
+
+export interface SessionState {
+  /** "loading" until the stored session has been read and the brigade's data is open. */
+  status: 'loading' | 'signedIn' | 'signedOut'
+  token: string | null
+  me: MeResponse | null
+  brigade: MyBrigade | null
+  /** Why the chosen brigade's data cannot be opened; to be shown in place of its screens. */
+  storageError: string | null
+}
+
+const SIGNED_OUT: SessionState = {
+  status: 'signedOut',
+  token: null,
+  me: null,
+  brigade: null,
+  storageError: null,
+}
+
+interface Options {
+  api: ApiClient
+  secureStore: SecureStore
+  stores: BrigadeStores
+  /** Told of the brigade that error reports mention. */
+  onBrigade?: (brigadeId: string | null) => void
+}
+
+export class Session {
+  readonly api: ApiClient
+  readonly #secureStore: SecureStore
+  readonly #stores: BrigadeStores
+  readonly #onBrigade: (brigadeId: string | null) => void
+  readonly #listeners = new Listeners()
+  #state: SessionState = { ...SIGNED_OUT, status: 'loading' }
+  /** The brigade that the user chose last, also while the user record is not known. */
+  #wantedBrigadeId: string | null = null
+  #lastChange: Promise<unknown> = Promise.resolve()
+
+  constructor({ api, secureStore, stores, onBrigade = () => {} }: Options) {
+    this.api = api
+    this.#secureStore = secureStore
+    this.#stores = stores
+    this.#onBrigade = onBrigade
+  }
+
+  subscribe = (listener: () => void): (() => void) => this.#listeners.add(listener)
+
+  getState = (): SessionState => this.#state
+
+  /** Opens the app as it was left, without the network; then asks for news of the user. */
+  async start(): Promise<void> {
+    await this.#inTurn(async () => {
+      const token = await this.#read(TOKEN_KEY)
+      const me = parseMe(await this.#read(ME_KEY))
+      if (!token) {
+        // The app was closed in the middle of a sign-out: finish it.
+        if (me) await this.#wipe(me)
+        this.#set(SIGNED_OUT)
+        return
+      }
+      this.#wantedBrigadeId = await this.#read(BRIGADE_KEY)
+      this.#set({ token })
+      await this.#choose(me)
+      this.#set({ status: 'signedIn' })
+    })
+    await this.refreshMe().catch(() => {}) // the stored record serves until the next try
+  }
+
+  requestOtp = (phone: string): Promise<OtpRequestResponse> => this.api.requestOtp(phone)
+
+  verifyOtp = async (phone: string, code: string): Promise<MeResponse> => {
+    const { token, user } = await this.api.verifyOtp(phone, code)
+    if (!token) throw new Error('Сервер не выдал токен сессии.')
+
+    const known = await this.#inTurn(async () => {
+      const previous = this.#state.me ?? parseMe(await this.#read(ME_KEY))
+      const isSameUser = previous?.user.id === user.id
+      if (previous && !isSameUser) {
+        this.#set(SIGNED_OUT)
+        await this.#choose(null)
+        await this.#wipe(previous)
+      }
+      await this.#secureStore.set(TOKEN_KEY, token)
+      this.#set({ token })
+      return isSameUser ? previous : null
+    })
+
+    const me = await this.api.me().catch(() => ({ user, brigades: known?.brigades ?? [] }))
+    await this.#inTurn(async () => {
+      if (this.#state.token !== token) return
+      await this.#takeOver(me)
+      this.#set({ status: 'signedIn' })
+    })
+    return me
+  }
+
+  /** Asks the service for the user record; null when nobody is signed in any more. */
+  refreshMe = async (): Promise<MeResponse | null> => {
+    for (;;) {
+      const { token, me } = this.#state
+      if (!token) return null
+
+      const answer = await this.api.me()
+      // An answer from before a new brigade or another sign-in would wipe the wrong data.
+      const isCurrent = await this.#inTurn(async () => {
+        if (this.#state.token !== token || this.#state.me !== me) return false
+        if (JSON.stringify(answer) !== JSON.stringify(me)) await this.#takeOver(answer)
+        return true
+      })
+      if (isCurrent) return answer
+    }
+  }
+
+  createBrigade = async (name: string): Promise<MyBrigade> => {
+    const { token } = this.#state
+    const { brigade } = await this.api.createBrigade(name.trim())
+    const fetched = this.#state.me ?? (await this.api.me())
+    await this.#inTurn(async () => {
+      if (this.#state.token !== token) return
+      const me = this.#state.me ?? fetched
+      const others = me.brigades.filter(({ id }) => id !== brigade.id)
+      this.#wantedBrigadeId = brigade.id
+      await this.#takeOver({ ...me, brigades: [...others, brigade] })
+    })
+    return brigade
+  }
+
+  selectBrigade = (brigadeId: string): Promise<void> =>
+    this.#inTurn(async () => {
+      const { me } = this.#state
+      if (!me?.brigades.some(({ id }) => id === brigadeId)) return
+      this.#wantedBrigadeId = brigadeId
+      await this.#choose(me)
+    })
+
+  leaveBrigade = async (brigadeId: string): Promise<void> => {
+    const { me } = this.#state
+    if (!me) return
+    await this.api.leaveBrigade(brigadeId, me.user.id)
+    await this.refreshMe()
+  }
+
+  /** Tries again to open the chosen brigade's data. */
+  retryStorage = (): Promise<void> =>
+    this.#inTurn(async () => {
+      const { me, brigade } = this.#state
+      if (!brigade) return
+      await this.#stores.reopen(brigade.id)
+      await this.#choose(me)
+    })
+
+  /** Ends the session and wipes all of the user's data from the phone, also without a network. */
+  signOut = async (): Promise<void> => {
+    // Sent with the token that is still there. Nobody waits for it: the wipe needs no network.
+    this.api.logout().catch(() => {})
+    await this.#inTurn(async () => {
+      const { me } = this.#state
+      // First of all, so that a failure here changes nothing and the user hears of it.
+      await this.#secureStore.remove(TOKEN_KEY)
+      this.#set(SIGNED_OUT)
+      await this.#choose(null)
+      if (me) await this.#wipe(me)
+    })
+  }
+
+  /** Makes the wanted brigade of the record, or its first one, the one that the app works in. */
+  async #choose(me: MeResponse | null): Promise<void> {
+    const brigade = pickBrigade(me, this.#wantedBrigadeId)
+    const storageError = brigade && (await this.#stores.whyClosed(brigade.id))
+
+    this.#stores.setActive(brigade && !storageError ? brigade.id : null)
+    this.#onBrigade(brigade?.id ?? null)
+    this.#set({ me, brigade, storageError })
+    if (!brigade) return
+    this.#wantedBrigadeId = brigade.id
+    await this.#keep(BRIGADE_KEY, brigade.id)
+  }
+
+  /** Takes a new user record and wipes the brigades that it no longer has. */
+  async #takeOver(me: MeResponse): Promise<void> {
+    const previous = this.#state.me
+    await this.#choose(me)
+
+    const lost = (previous?.brigades ?? []).filter(
+      (old) => !me.brigades.some(({ id }) => id === old.id),
+    )
+    // The record is stored last: closed in between, the app finds the lost brigades again.
+    for (const { id } of lost) await this.#stores.drop(id)
+    await this.#keep(ME_KEY, JSON.stringify(me))
+  }
+
+  /** Wipes a user's brigades and then the record that names them. */
+  async #wipe(me: MeResponse): Promise<void> {
+    let isAllGone = true
+    for (const { id } of me.brigades) isAllGone = (await this.#stores.drop(id)) && isAllGone
+    this.#wantedBrigadeId = null
+    await this.#secureStore.remove(BRIGADE_KEY).catch(reportUnexpected)
+    // What could not be deleted is tried again at the next start.
+    if (isAllGone) await this.#secureStore.remove(ME_KEY).catch(reportUnexpected)
+  }
+
+  /** A store that cannot be read counts as empty: the user can always sign in again. */
+  async #read(key: string): Promise<string | null> {
+    try {
+      return await this.#secureStore.get(key)
+    } catch (error) {
+      reportUnexpected(error)
+      return null
+    }
+  }
+
+  /** Stores what the service can tell again: a failure costs nothing but a request. */
+  async #keep(key: string, text: string): Promise<void> {
+    await this.#secureStore.set(key, text).catch(reportUnexpected)
+  }
+
+  #set(change: Partial<SessionState>): void {
+    this.#state = { ...this.#state, ...change }
+    this.#listeners.tell()
+  }
+
+  #inTurn<Result>(change: () => Promise<Result>): Promise<Result> {
+    const result = this.#lastChange.then(change)
+    this.#lastChange = result.catch(() => {})
+    return result
+  }
+}
+
+/** The wanted brigade of the record, else its first one. */
+export function pickBrigade(me: MeResponse | null, wantedId: string | null): MyBrigade | null {
+  const brigades = me?.brigades ?? []
+  return brigades.find(({ id }) => id === wantedId) ?? brigades[0] ?? null
+}
+
+/** The stored user record. It was checked when it came, so only its outline is looked at. */
+export function parseMe(text: string | null): MeResponse | null {
+  if (!text) return null
+  try {
+    const me = JSON.parse(text)
+    if (!me?.user) return null
+    return Array.isArray(me.brigades) ? me : { ...me, brigades: [] }
+  } catch {
+    return null
+  }
+}
