@@ -1,0 +1,76 @@
+// The changes that the crew makes to the lights on a room's ceiling. Each returns a new room.
+// Any change to a light that waits for the crew's check confirms it.
+
+import {
+  type CeilingAnchor,
+  type CeilingLight,
+  type CeilingLightKind,
+  ceilingLights,
+  ceilingLightUnchecked,
+  type Room,
+  TRACK_DEFAULT_LENGTH,
+} from '@crew/domain/rooms'
+
+const NEW_TRACK = { length: TRACK_DEFAULT_LENGTH, angleDeg: 0 }
+
+export function newCeilingLight(
+  id: string,
+  kind: CeilingLightKind,
+  { wallId, offset, distance }: CeilingAnchor,
+): CeilingLight {
+  return { id, kind, wallId, offset, distance, ...(kind === 'track' && NEW_TRACK) }
+}
+
+export function addCeilingLight(room: Room, light: CeilingLight): Room {
+  return { ...room, ceiling: [...ceilingLights(room), light] }
+}
+
+export function removeCeilingLight(room: Room, lightId: string): Room {
+  return { ...room, ceiling: ceilingLights(room).filter(({ id }) => id !== lightId) }
+}
+
+/** A change that returns the light as it is only confirms it. */
+export function patchCeilingLight(
+  room: Room,
+  lightId: string,
+  change: (light: CeilingLight) => CeilingLight,
+): Room {
+  const patched = (light: CeilingLight): CeilingLight =>
+    ceilingLightUnchecked(light) ? { ...change(light), confirmed: true } : change(light)
+  return {
+    ...room,
+    ceiling: ceilingLights(room).map((light) => (light.id === lightId ? patched(light) : light)),
+  }
+}
+
+/** Only a track has a length, a direction and heads; no kind keeps the watts of another. */
+export function withKind(light: CeilingLight, kind: CeilingLightKind): CeilingLight {
+  const { length, angleDeg, heads, watts: _, ...rest } = light
+  if (kind !== 'track') return { ...rest, kind }
+  return {
+    ...rest,
+    ...(heads !== undefined && { heads }),
+    kind,
+    length: length ?? NEW_TRACK.length,
+    angleDeg: angleDeg ?? NEW_TRACK.angleDeg,
+  }
+}
+
+/** Lights that wait for the crew's check, without those whose wall is gone. */
+export function uncheckedLights(room: Room): CeilingLight[] {
+  return ceilingLights(room).filter(
+    (light) => ceilingLightUnchecked(light) && room.walls.some(({ id }) => id === light.wallId),
+  )
+}
+
+/** The room itself when no light waits. */
+export function confirmLights(room: Room): Room {
+  const waiting = new Set(uncheckedLights(room))
+  if (waiting.size === 0) return room
+  return {
+    ...room,
+    ceiling: ceilingLights(room).map((light) =>
+      waiting.has(light) ? { ...light, confirmed: true } : light,
+    ),
+  }
+}
