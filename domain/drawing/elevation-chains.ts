@@ -163,7 +163,7 @@ function elementMarks(resolved: ResolvedElement, wallLength: number): Mark[] {
 /** Sorted, with marks less than 1 mm apart as one. */
 function mergeMarks(marks: readonly Mark[]): Mark[] {
   const merged: Mark[] = []
-  for (const mark of marks.toSorted((a, b) => a.position - b.position)) {
+  for (const mark of [...marks].sort((a, b) => a.position - b.position)) {
     const last = merged.at(-1)
     if (last && mark.position - last.position < 1) last.approx ||= mark.approx
     else merged.push({ ...mark })

@@ -57,7 +57,7 @@ export function toFrame({ e1, e2 }: RoomFrame, point: Vec2): Vec2 {
 /** Ascending, with values that count as one standing once. */
 export function uniqueSorted(values: readonly number[]): number[] {
   const unique: number[] = []
-  for (const value of values.toSorted((a, b) => a - b)) {
+  for (const value of [...values].sort((a, b) => a - b)) {
     const last = unique.at(-1)
     if (last === undefined || value - last > SAME_LINE_MM) unique.push(value)
   }

@@ -132,7 +132,7 @@ class Perimeter {
 
   private pointAt(position: number): Vec2 {
     const wrapped = this.wrap(position)
-    const index = this.starts.findLastIndex((start) => start <= wrapped + 1e-9)
+    const index = this.starts.filter((start) => start <= wrapped + 1e-9).length - 1
     return wallPoint(this.placed.walls[index]!, wrapped - this.starts[index]!)
   }
 
