@@ -1,0 +1,51 @@
+// The sign-in state for the screens.
+
+import type { MeResponse, MyBrigade, OtpRequestResponse } from '@crew/domain'
+import { createContext, type ReactNode, useContext, useMemo, useSyncExternalStore } from 'react'
+import type { ApiClient } from '../api/endpoints.ts'
+import { dataLayer } from '../app.ts'
+import type { SessionState } from '../session.ts'
+
+export interface Auth extends SessionState {
+  api: ApiClient
+  requestOtp(phone: string): Promise<OtpRequestResponse>
+  verifyOtp(phone: string, code: string): Promise<MeResponse>
+  refreshMe(): Promise<MeResponse | null>
+  selectBrigade(brigadeId: string): Promise<void>
+  createBrigade(name: string): Promise<MyBrigade>
+  leaveBrigade(brigadeId: string): Promise<void>
+  /** Tries again to open the brigade's data after a `storageError`. */
+  retryStorage(): Promise<void>
+  signOut(): Promise<void>
+}
+
+const AuthContext = createContext<Auth | null>(null)
+
+export function AuthProvider({ children }: { children: ReactNode }) {
+  const { session } = dataLayer()
+  const state = useSyncExternalStore(session.subscribe, session.getState, session.getState)
+  const auth = useMemo<Auth>(() => {
+    const { api, requestOtp, verifyOtp, refreshMe } = session
+    const { selectBrigade, createBrigade, leaveBrigade, retryStorage, signOut } = session
+    return {
+      ...state,
+      api,
+      requestOtp,
+      verifyOtp,
+      refreshMe,
+      selectBrigade,
+      createBrigade,
+      leaveBrigade,
+      retryStorage,
+      signOut,
+    }
+  }, [session, state])
+
+  return <AuthContext value={auth}>{children}</AuthContext>
+}
+
+export function useAuth(): Auth {
+  const auth = useContext(AuthContext)
+  if (!auth) throw new Error('useAuth вне AuthProvider')
+  return auth
+}

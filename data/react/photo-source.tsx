@@ -1,0 +1,52 @@
+// What to show for a photo: its file on this phone, or the service's copy, fetched when it is needed.
+
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import { dataLayer } from '../app.ts'
+import { type PhotoSource, photoSource } from '../storage/remote-photos.ts'
+import { useAuth } from './auth.tsx'
+import { useDbValue } from './records.tsx'
+
+const noSubscription = () => () => {}
+
+export function usePhotoSource(photoId: string): PhotoSource {
+  const { api, brigade } = useAuth()
+  const bundle = dataLayer().stores.active()
+  const localUri = useLocalUri(photoId)
+
+  const record = useDbValue((db) => db.get(photoId), undefined)
+  const photo = record?.entity === 'photo' ? record : undefined
+  const onService = !!photo?.uploaded && !photo.deleted
+  const contentType = photo?.data.contentType ?? 'image/jpeg'
+
+  const photos = bundle?.remotePhotos
+  const getRemote = () => photos?.get(photoId)
+  const remote = useSyncExternalStore(photos?.subscribe ?? noSubscription, getRemote, getRemote)
+
+  const brigadeId = brigade?.id
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a cleared failure (no state) asks anew
+  useEffect(() => {
+    if (localUri !== null || !onService || !brigadeId) return
+    photos?.request(photoId, () => api.photoContent(brigadeId, photoId), contentType)
+  }, [api, brigadeId, photos, photoId, localUri, onService, contentType, remote])
+
+  return photoSource(localUri, onService, remote)
+}
+
+/** The file's address on this phone; null when there is none, undefined while it is looked for. */
+function useLocalUri(photoId: string): string | null | undefined {
+  const files = dataLayer().stores.active()?.files
+  const [found, setFound] = useState<{ photoId: string; uri: string | null }>()
+
+  useEffect(() => {
+    let isCurrent = true
+    const take = (uri: string | null) => {
+      if (isCurrent) setFound({ photoId, uri })
+    }
+    files?.displayUri(photoId).then(take, () => take(null))
+    return () => {
+      isCurrent = false
+    }
+  }, [files, photoId])
+
+  return found?.photoId === photoId ? found.uri : undefined
+}

@@ -1,0 +1,46 @@
+// The sync of the user's brigades for the screens.
+
+import { type ReactNode, useEffect, useSyncExternalStore } from 'react'
+import { browserOnline, dataLayer, subscribeOnline } from '../app.ts'
+import type { SyncEngine } from '../sync/engine.ts'
+import type { SyncStatus } from '../sync/status.ts'
+import { useAuth } from './auth.tsx'
+
+/** Runs the sync while it is mounted. */
+export function SyncProvider({ children }: { children: ReactNode }) {
+  const { sync } = dataLayer()
+  useEffect(() => {
+    sync.start()
+    return () => sync.stop()
+  }, [sync])
+  return children
+}
+
+/** The chosen brigade's engine; null without one. */
+export function useSyncEngine(): SyncEngine | null {
+  return useOfBrigade((brigadeId) => dataLayer().sync.engineOf(brigadeId))
+}
+
+/** The chosen brigade's sync status; null while there is none. */
+export function useSyncStatus(): SyncStatus | null {
+  return useOfBrigade((brigadeId) => dataLayer().sync.statusOf(brigadeId))
+}
+
+/** What waits to be sent in all brigades of the user, and would be lost by signing out. */
+export function usePendingEverywhere(): number {
+  const { sync } = dataLayer()
+  return useSyncExternalStore(sync.subscribe, sync.pendingEverywhere, sync.pendingEverywhere)
+}
+
+/** True without a network, or when the service cannot be reached. */
+export function useOffline(): boolean {
+  const isOnline = useSyncExternalStore(subscribeOnline, browserOnline, browserOnline)
+  return useSyncStatus()?.phase === 'offline' || !isOnline
+}
+
+function useOfBrigade<Value>(read: (brigadeId: string) => Value | null): Value | null {
+  const { sync } = dataLayer()
+  const { brigade } = useAuth()
+  const get = () => (brigade ? read(brigade.id) : null)
+  return useSyncExternalStore(sync.subscribe, get, get)
+}
