@@ -19,12 +19,14 @@ const app = (address: string, development = false) => ({
   development,
 })
 
-it.each(['https://api.example', 'http://localhost:8080/', 'http://127.0.0.1:1', 'http://[::1]'])(
-  'takes the address %s',
-  (address) => {
-    expect(serviceAddress(app(address))).toBe(address.replace(/\/$/, ''))
-  },
-)
+it.each([
+  'https://api.example',
+  'http://localhost:8080/',
+  'http://127.0.0.1:1/api',
+  'http://[::1]',
+])('takes the address %s', (address) => {
+  expect(serviceAddress(app(address))).toBe(address.replace(/\/$/, ''))
+})
 
 it.each(['http://192.168.0.5:8080', 'http://localhost.evil.example', 'http://127.0.0.1.evil', ''])(
   'refuses to send the session to "%s" outside a development build',

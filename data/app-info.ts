@@ -27,7 +27,7 @@ export function platformDetails(app: AppInfo): string {
 }
 
 const ENCRYPTED = /^https:\/\/[^/]/i
-const LOOPBACK = /^http:\/\/(localhost|127(\.\d{1,3}){3}|\[::1\])(:\d+)?$/i
+const LOOPBACK = /^http:\/\/(localhost|127(\.\d{1,3}){3}|\[::1\])(:\d+)?(\/|$)/i
 
 /**
  * The service's address without trailing slashes. The session token travels to it, so an address

@@ -1,0 +1,72 @@
+// Files of the app on the phone.
+
+import type { Folder, Folders } from '@crew/data/ports'
+import { Directory, File, Paths } from 'expo-file-system'
+import { fileFailure } from './storage-trouble'
+
+export const folders: Folders = {
+  open: (root, path) =>
+    new PhoneFolder(new Directory(root === 'documents' ? Paths.document : Paths.cache, ...path)),
+}
+
+class PhoneFolder implements Folder {
+  readonly #folder: Directory
+
+  constructor(folder: Directory) {
+    this.#folder = folder
+  }
+
+  async copyIn(name: string, { uri }: { uri: string }): Promise<number> {
+    const copy = this.#writable(name)
+    await new File(uri).copy(copy, { overwrite: true }).catch(explain)
+    return this.#file(name).size
+  }
+
+  async download(
+    name: string,
+    { uri, headers }: { uri: string; headers: Record<string, string> },
+  ): Promise<void> {
+    const options = { headers, idempotent: true } // replaces what a broken download left
+    await File.downloadFileAsync(uri, this.#writable(name), options).catch(explain)
+  }
+
+  async rename(from: string, to: string): Promise<void> {
+    await this.#file(from).move(this.#file(to), { overwrite: true })
+  }
+
+  async uri(name: string): Promise<string | null> {
+    const file = this.#file(name)
+    return file.exists ? file.uri : null
+  }
+
+  async payload(name: string, contentType: string) {
+    const uri = await this.uri(name)
+    return uri === null ? null : { kind: 'uri' as const, uri, contentType }
+  }
+
+  async names(): Promise<string[]> {
+    return this.#folder.exists ? this.#folder.list().map(({ name }) => name) : []
+  }
+
+  async remove(name: string): Promise<void> {
+    const file = this.#file(name)
+    if (file.exists) file.delete()
+  }
+
+  async clear(): Promise<void> {
+    if (this.#folder.exists) this.#folder.delete()
+  }
+
+  #file(name: string): File {
+    return new File(this.#folder, name)
+  }
+
+  #writable(name: string): File {
+    this.#folder.create({ intermediates: true, idempotent: true })
+    return this.#file(name)
+  }
+}
+
+function explain(error: unknown): never {
+  throw fileFailure(error)
+}

@@ -1,0 +1,7 @@
+// Requests of a browser, where files are bytes that `fetch` takes.
+
+import type { Http } from '@crew/data/ports'
+
+export const http: Http = {
+  fetch: (address, init) => fetch(address, init),
+}

@@ -1,0 +1,119 @@
+// SQLite in a browser: each file is opened by a worker of its own (sql-worker.web.ts), which alone
+// may hold it. So another tab of the app can't open the same data, and is told so.
+
+import { UserFacingError } from '@crew/data/errors'
+import type { SqlDatabase, SqlDatabases, SqlValue, SqlWrite } from '@crew/data/ports'
+import { fileSystem, removeEntry } from './browser-files'
+import type { SqlAnswer, SqlRequest } from './sql-worker'
+import { storageReason } from './storage-trouble'
+
+const HELD = 'приложение уже открыто в другой вкладке. Закройте её и попробуйте снова.'
+const FOLDER = 'databases'
+
+const open = new Map<string, WorkerDatabase>()
+
+export const sqlDatabases: SqlDatabases = {
+  async open(name) {
+    await fileSystem() // says why when the browser keeps no files here
+    // Asks the browser not to throw the data away when the device runs out of space.
+    navigator.storage.persist().catch(() => {})
+
+    const database = new WorkerDatabase()
+    try {
+      await database.start(`${FOLDER}/${name}`)
+    } catch (error) {
+      database.stop()
+      throw error
+    }
+    open.set(name, database)
+    return database
+  },
+
+  async remove(name) {
+    await open.get(name)?.close()
+    open.delete(name)
+    await removeEntry([FOLDER, name]).catch(explain)
+  },
+}
+
+interface Waiting {
+  resolve: (rows: Record<string, SqlValue>[]) => void
+  reject: (error: Error) => void
+}
+
+class WorkerDatabase implements SqlDatabase {
+  readonly #worker = new Worker(new URL('./sql-worker', window.location.href))
+  readonly #waiting = new Map<number, Waiting>()
+  #lastId = 0
+  #isClosed = false
+
+  constructor() {
+    this.#worker.onmessage = ({ data }: MessageEvent<SqlAnswer>) => this.#settle(data)
+    this.#worker.onerror = ({ message }) => this.#fail(message || 'The database did not start.')
+  }
+
+  async start(folder: string): Promise<void> {
+    await this.#ask({ call: 'open', folder })
+  }
+
+  async exec(sql: string): Promise<void> {
+    await this.#ask({ call: 'exec', sql })
+  }
+
+  async all<Row extends Record<string, SqlValue>>(
+    sql: string,
+    params: SqlValue[] = [],
+  ): Promise<Row[]> {
+    return (await this.#ask({ call: 'all', sql, params })) as Row[]
+  }
+
+  async transaction(writes: SqlWrite[]): Promise<void> {
+    if (writes.length > 0) await this.#ask({ call: 'transaction', writes })
+  }
+
+  async close(): Promise<void> {
+    if (this.#isClosed) return
+    const closed = this.#ask({ call: 'close' })
+    this.#isClosed = true
+    await closed
+    this.stop()
+  }
+
+  stop(): void {
+    this.#worker.terminate()
+    this.#fail('The database is closed.')
+  }
+
+  #ask(request: SqlRequest): Promise<Record<string, SqlValue>[]> {
+    if (this.#isClosed) return Promise.reject(new Error('The database is closed.'))
+    this.#lastId += 1
+    const id = this.#lastId
+    return new Promise((resolve, reject) => {
+      this.#waiting.set(id, { resolve, reject })
+      this.#worker.postMessage({ id, ...request })
+    })
+  }
+
+  #settle(answer: SqlAnswer): void {
+    const waiting = this.#waiting.get(answer.id)
+    this.#waiting.delete(answer.id)
+    if ('rows' in answer) waiting?.resolve(answer.rows)
+    else if (answer.isHeld) waiting?.reject(new UserFacingError(HELD))
+    else waiting?.reject(new Error(storageReason(answer.error)))
+  }
+
+  /** Ends everything: no answer will come any more. */
+  #fail(reason: string): void {
+    this.#isClosed = true
+    for (const { reject } of this.#waiting.values()) reject(new Error(reason))
+    this.#waiting.clear()
+  }
+}
+
+function explain(error: unknown): never {
+  throw new Error(isHeld(error) ? HELD : storageReason(error), { cause: error })
+}
+
+function isHeld(error: unknown): boolean {
+  return error instanceof DOMException && error.name === 'NoModificationAllowedError'
+}

@@ -1,0 +1,6 @@
+// The bundler gives the address of a WebAssembly file.
+
+declare module '*.wasm' {
+  const address: string
+  export default address
+}
