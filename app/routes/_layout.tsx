@@ -1,5 +1,2 @@
-import { Stack } from 'expo-router'
-
-export default function Layout() {
-  return <Stack screenOptions={{ headerShown: false }} />
-}
+export { AppCrash as ErrorBoundary } from '../start/crash-view'
+export { RootLayout as default } from '../start/root-layout'

@@ -57,6 +57,8 @@ export function CodeScreen() {
     setError(null)
     try {
       await verifyOtp(phone, digits)
+      // Going back from the projects must not lead to signing in again.
+      if (router.canDismiss()) router.dismissAll()
       router.replace('/')
     } catch (failure) {
       setError(errorMessage(failure) + attemptsNote(failure))

@@ -33,6 +33,12 @@ function NewBrigade({ further }: { further: boolean }) {
   const [asking, setAsking] = useState(false)
   const [answered, setAnswered] = useState(false)
 
+  function openProjects() {
+    // From outside the brigade's screens the list would be put on top of them once more.
+    if (further && router.canGoBack()) router.back()
+    router.dismissTo('/projects')
+  }
+
   async function create() {
     if (creating) return
     if (!name.trim()) {
@@ -44,7 +50,7 @@ function NewBrigade({ further }: { further: boolean }) {
     setError(null)
     try {
       await createBrigade(name)
-      router.replace('/projects')
+      openProjects()
     } catch (failure) {
       setError(errorMessage(failure))
     } finally {
@@ -57,7 +63,7 @@ function NewBrigade({ further }: { further: boolean }) {
     try {
       const answer = await refreshMe()
       setAnswered(true)
-      if (answer?.brigades.length) router.replace('/projects')
+      if (answer?.brigades.length) openProjects()
     } catch (failure) {
       setError(errorMessage(failure))
     } finally {

@@ -1,0 +1,1 @@
+export { BrigadesScreen as default } from '../../sign-in/brigades-screen'

@@ -1,0 +1,5 @@
+import { Screen } from '../../../../ui/screen'
+
+export default function ProjectPurchasesRoute() {
+  return <Screen title="Закупки" back="/projects" />
+}

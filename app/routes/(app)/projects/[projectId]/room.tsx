@@ -1,0 +1,1 @@
+export { RoomFormScreen as default } from '../../../../projects/room-form'

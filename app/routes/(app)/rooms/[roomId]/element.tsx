@@ -1,0 +1,5 @@
+import { Screen } from '../../../../ui/screen'
+
+export default function ElementScreen() {
+  return <Screen title="Элемент" back="/projects" />
+}

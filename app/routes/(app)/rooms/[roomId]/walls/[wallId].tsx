@@ -1,0 +1,5 @@
+import { Screen } from '../../../../../ui/screen'
+
+export default function WallScreen() {
+  return <Screen title="Стена" back="/projects" />
+}
