@@ -15,14 +15,14 @@ interface Kit {
 
 export const test = base.extend<Kit>({
   service: async ({ browserName: _ }, use) => {
-    const dataFolder = await mkdtemp(join(tmpdir(), 'journey-'))
-    const service = await startService({ port: 0, dataFolder, appFolder: process.env.CREW_APP })
+    const dataDir = await mkdtemp(join(tmpdir(), 'journey-'))
+    const service = await startService({ port: 0, dataDir, appFolder: process.env.CREW_APP })
     await use(service)
-    await service.stop()
-    await rm(dataFolder, { recursive: true })
+    await service.close()
+    await rm(dataDir, { recursive: true })
   },
 
-  baseURL: async ({ service }, use) => use(service.address),
+  baseURL: async ({ service }, use) => use(service.url),
 
   consoleLines: [
     async ({ context }, use) => {

@@ -12,12 +12,12 @@ const PICTURE = join(import.meta.dirname, '..', 'screenshot.png')
 
 const executablePath = ensureChromium()
 const appFolder = await buildBrowserApp()
-const dataFolder = await mkdtemp(join(tmpdir(), 'screenshot-'))
-const service = await startService({ port: 0, dataFolder, appFolder })
+const dataDir = await mkdtemp(join(tmpdir(), 'screenshot-'))
+const service = await startService({ port: 0, dataDir, appFolder })
 const browser = await chromium.launch({ executablePath })
 try {
   const page = await browser.newPage({
-    baseURL: service.address,
+    baseURL: service.url,
     viewport: { width: 412, height: 915 },
     locale: 'ru-RU',
   })
@@ -27,6 +27,6 @@ try {
   console.log(PICTURE)
 } finally {
   await browser.close()
-  await service.stop()
-  await rm(dataFolder, { recursive: true })
+  await service.close()
+  await rm(dataDir, { recursive: true })
 }

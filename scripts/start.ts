@@ -8,12 +8,12 @@ import { buildBrowserApp } from './browser-build.ts'
 
 const port = Number(process.env.PORT ?? 8080)
 const host = process.env.HOST ?? '127.0.0.1'
-const dataFolder = process.env.CREW_DATA ?? join(import.meta.dirname, '..', 'local-data')
+const dataDir = process.env.CREW_DATA ?? join(import.meta.dirname, '..', 'local-data')
 
 let service: RunningService | undefined
 
 async function stop(): Promise<void> {
-  await service?.stop()
+  await service?.close()
   process.exit(0)
 }
 process.once('SIGINT', stop)
@@ -22,8 +22,8 @@ process.once('SIGTERM', stop)
 try {
   await refuseTakenPort()
   const appFolder = await buildBrowserApp()
-  service = await startService({ port, host, dataFolder, appFolder })
-  console.log(`The app is at ${service.address} (Ctrl-C stops it). Its data: ${dataFolder}`)
+  service = await startService({ port, host, dataDir, appFolder, print: console.log })
+  console.log(`The app is at ${service.url} (Ctrl-C stops it). Its data: ${dataDir}`)
 } catch (error) {
   console.error(inOneLine(error as NodeJS.ErrnoException))
   process.exitCode = 1

@@ -17,18 +17,18 @@ beforeAll(async () => {
   await writeFile(join(appFolder, 'index.html'), 'page')
   await writeFile(join(appFolder, SCRIPT), 'script')
   await writeFile(join(folder, 'secret.txt'), 'secret')
-  service = await startService({ port: 0, dataFolder: join(folder, 'data'), appFolder })
+  service = await startService({ port: 0, dataDir: join(folder, 'data'), appFolder })
 })
 
 afterAll(async () => {
-  await service.stop()
+  await service.close()
   await rm(folder, { recursive: true })
 })
 
 /** Sends the path as it stands; `fetch` would tidy it first. */
 function statusAndBody(path: string, method = 'GET'): Promise<[number | undefined, string]> {
   return new Promise((resolve, reject) => {
-    request(service.address, { path, method }, async (response) => {
+    request(service.url, { path, method }, async (response) => {
       let body = ''
       for await (const part of response) body += part
       resolve([response.statusCode, body])
@@ -58,21 +58,21 @@ describe('the address of the service', () => {
 
   it('keeps built files for ever and asks for the page each time', async () => {
     const [page, script] = await Promise.all([
-      fetch(service.address),
-      fetch(`${service.address}/${SCRIPT}`),
+      fetch(service.url),
+      fetch(`${service.url}/${SCRIPT}`),
     ])
     expect(page.headers.get('cache-control')).toBe('no-cache')
     expect(script.headers.get('cache-control')).toContain('immutable')
   })
 
   it('answers an unknown address of the API as a record, not as a page', async () => {
-    const answer = await fetch(`${service.address}/api/nothing`)
+    const answer = await fetch(`${service.url}/api/nothing`)
     expect(answer.status).toBe(404)
     expect(await answer.json()).toMatchObject({ error: 'not_found' })
   })
 
   it('says when its port is taken', async () => {
-    const port = Number(new URL(service.address).port)
-    await expect(startService({ port, dataFolder: folder })).rejects.toThrow('EADDRINUSE')
+    const port = Number(new URL(service.url).port)
+    await expect(startService({ port, dataDir: folder })).rejects.toThrow('EADDRINUSE')
   })
 })

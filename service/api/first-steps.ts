@@ -1,0 +1,78 @@
+// The first steps of a new brigade, and the sample project that it can look around in.
+
+import { randomUUID } from 'node:crypto'
+import {
+  type Change,
+  fieldOnboardingSteps,
+  type OnboardingResponse,
+  type OnboardingStepId,
+  onboardingSteps,
+  SAMPLE_CLIENT_NAME,
+  type SampleResponse,
+  sampleProjectName,
+} from '@crew/domain'
+import { samplePlan } from '@crew/domain/rooms'
+import { isoNow } from '../context.ts'
+import type { BrigadeCall } from '../http/callers.ts'
+import { Refusal } from '../http/refusal.ts'
+import type { StoredBrigade } from '../store/model.ts'
+import { liveRecordsOf } from '../store/records.ts'
+import { addRecord } from './push.ts'
+
+export function onboarding({ context, brigade }: BrigadeCall): OnboardingResponse {
+  const { store } = context
+  const projects = liveRecordsOf(store, brigade.id, 'project').map(({ id, change }) => ({
+    id,
+    sample: change.data.sample,
+  }))
+  const inField = fieldOnboardingSteps({
+    projects,
+    rooms: liveRecordsOf(store, brigade.id, 'room').map(({ change }) => change.data),
+    photos: liveRecordsOf(store, brigade.id, 'photo').map(({ change }) => change.data),
+  })
+  const onSite = (id: OnboardingStepId) => brigade.siteSteps.includes(id)
+
+  return {
+    steps: onboardingSteps({
+      ...inField,
+      catalog: onSite('catalog'),
+      draft: onSite('draft'),
+      send: onSite('send'),
+      team: onSite('team'),
+    }),
+    dismissed: brigade.onboardingDismissed,
+    projectId: projects.find(({ sample }) => !sample)?.id ?? null,
+  }
+}
+
+export function dismissOnboarding(call: BrigadeCall): OnboardingResponse {
+  const brigade: StoredBrigade = { ...call.brigade, onboardingDismissed: true }
+  call.context.store.put('brigade', brigade)
+  return onboarding({ ...call, brigade })
+}
+
+export function createSample({ context, brigade, member }: BrigadeCall): SampleResponse {
+  const { store } = context
+  if (liveRecordsOf(store, brigade.id, 'project').some(({ change }) => change.data.sample)) {
+    throw new Refusal(409, 'sample_exists', 'Пример уже есть в списке объектов.')
+  }
+
+  const projectId = randomUUID()
+  const common = { updatedAt: isoNow(context), deleted: false }
+  const project: Change = {
+    ...common,
+    id: projectId,
+    entity: 'project',
+    data: {
+      name: sampleProjectName(brigade.region),
+      clientName: SAMPLE_CLIENT_NAME,
+      sample: true,
+    },
+  }
+  const rooms = samplePlan.rooms.map((room, sortOrder): Change => {
+    const id = randomUUID()
+    return { ...common, id, entity: 'room', data: { projectId, sortOrder, room: { ...room, id } } }
+  })
+  for (const change of [project, ...rooms]) addRecord(store, member, change)
+  return { projectId }
+}

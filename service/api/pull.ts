@@ -1,0 +1,39 @@
+// Gives a phone what was stored after the revision that it has reached.
+
+import type { PullQuery, PullResponse, ServerChange } from '@crew/domain'
+import type { BrigadeCall } from '../http/callers.ts'
+import { seesProject } from '../store/members.ts'
+import type { StoredRecord } from '../store/model.ts'
+
+export function pull({
+  context,
+  brigade,
+  member,
+  query,
+}: BrigadeCall & { query: PullQuery }): PullResponse {
+  const size = Math.min(query.limit, context.switches.pullPageSize)
+  const changes: ServerChange[] = []
+  let hasMore = false
+  for (const record of context.store.recordsAfter(brigade.id, query.since)) {
+    if (!seesProject(member, record.projectId)) continue
+    if (changes.length === size) {
+      hasMore = true
+      break
+    }
+    changes.push(serverChange(record))
+  }
+
+  const reached = hasMore ? changes.at(-1)!.revision : brigade.lastRevision
+  return { changes, revision: Math.max(reached, query.since), hasMore, access: member.access }
+}
+
+function serverChange({ change, revision, uploaded, review }: StoredRecord): ServerChange {
+  switch (change.entity) {
+    case 'photo':
+      return { ...change, revision, uploaded }
+    case 'report':
+      return { ...change, revision, review }
+    default:
+      return { ...change, revision }
+  }
+}

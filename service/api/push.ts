@@ -1,0 +1,169 @@
+// Takes the changes that a phone sends. Each change gets its own result; a refused one stops
+// nothing. Of two versions of one record, the one with the later `updatedAt` stays.
+
+import { isDeepStrictEqual } from 'node:util'
+import {
+  type Change,
+  type PushRequest,
+  type PushResponse,
+  type PushResult,
+  reportDateTooLate,
+} from '@crew/domain'
+import type { Context } from '../context.ts'
+import { used } from '../dev/switches.ts'
+import type { BrigadeCall } from '../http/callers.ts'
+import { addOwnProject, seesProject } from '../store/members.ts'
+import type { Member, StoredRecord } from '../store/model.ts'
+import { liveRecord, liveRecordsIn, projectOf, SUBMITTED, saveRecord } from '../store/records.ts'
+import type { Store } from '../store/store.ts'
+
+type Outcome = Omit<PushResult, 'id'>
+
+export function push({ context, member, body }: BrigadeCall & { body: PushRequest }): PushResponse {
+  return {
+    results: body.changes.map((change) => ({
+      id: change.id,
+      ...(forcedOutcome(context, change) ?? takeChange(context, member.id, change)),
+    })),
+  }
+}
+
+function takeChange(context: Context, caller: string, change: Change): Outcome {
+  const { store } = context
+  const member = store.get('member', caller)! // an earlier change may have added a project to it
+  const stored = store.get('record', change.id)
+
+  const error = foreignOrHidden(store, member, change, stored)
+  if (error) return { status: 'rejected', error }
+  if (change.deleted && isGone(store, change, stored)) {
+    return { status: 'applied', ...(stored && { revision: stored.revision }) }
+  }
+  const fault = faultOf(context, member, change, stored)
+  if (fault) return { status: 'rejected', error: fault }
+
+  return stored ? replace(store, stored, change) : addRecord(store, member, change)
+}
+
+/** The code for a change to what the member has no business with. */
+function foreignOrHidden(
+  store: Store,
+  member: Member,
+  change: Change,
+  stored: StoredRecord | undefined,
+): string | null {
+  const isForeign =
+    stored && (stored.brigadeId !== member.brigadeId || stored.change.entity !== change.entity)
+  if (isForeign) return 'foreign_record'
+
+  // A record may not be moved out of a hidden project either.
+  const projects = [projectOf(change), ...(stored ? [stored.projectId] : [])]
+  const isHidden = projects.some(
+    (id) => store.get('record', id)?.brigadeId === member.brigadeId && !seesProject(member, id),
+  )
+  if (isHidden) return change.entity === 'report' ? 'unknown_member' : 'no_access'
+
+  const endsProject = change.entity === 'project' && change.deleted && stored
+  return endsProject && !stored.change.deleted && member.role !== 'foreman' ? 'foreman_only' : null
+}
+
+/** Whether there is nothing left to delete. */
+function isGone(store: Store, change: Change, stored: StoredRecord | undefined): boolean {
+  return !stored || stored.change.deleted || !hasLiveProject(store, stored.brigadeId, change)
+}
+
+function hasLiveProject(store: Store, brigadeId: string, change: Change): boolean {
+  return liveRecord(store, brigadeId, 'project', projectOf(change)) !== undefined
+}
+
+/**
+ * The code for a record that doesn't fit the others. A deletion needs only its project and, for a
+ * report, its author: a phone deletes a room before the photos in it.
+ */
+function faultOf(
+  { store, now }: Context,
+  { brigadeId, userId }: Member,
+  change: Change,
+  stored: StoredRecord | undefined,
+): string | null {
+  if (change.entity === 'project') return null
+  if (!hasLiveProject(store, brigadeId, change)) return 'unknown_project'
+
+  if (change.entity === 'report') {
+    const author = stored?.change.entity === 'report' ? stored.change.data.memberId : userId
+    if (change.data.memberId !== userId || author !== userId) return 'not_own_report'
+    const isEarly = !change.deleted && reportDateTooLate(change.data.date, new Date(now()))
+    return isEarly ? 'date_in_future' : null
+  }
+  if (change.entity !== 'photo' || change.deleted) return null
+
+  const { projectId, roomId, reportId } = change.data
+  if (roomId && !liveRecord(store, brigadeId, 'room', roomId)) return 'unknown_room'
+  const report = reportId && store.get('record', reportId)
+  return report && report.projectId !== projectId ? 'report_mismatch' : null
+}
+
+/** Stores a record that the brigade doesn't have yet. */
+export function addRecord(store: Store, member: Member, change: Change): Outcome {
+  const revision = saveRecord(store, {
+    id: change.id,
+    brigadeId: member.brigadeId,
+    projectId: projectOf(change),
+    change: withArchived(change, undefined),
+    uploaded: false,
+    review: SUBMITTED,
+  })
+  if (change.entity === 'project') addOwnProject(store, member, change.id)
+  return { status: 'applied', revision }
+}
+
+function replace(store: Store, stored: StoredRecord, pushed: Change): Outcome {
+  const old = stored.change
+  const isConfirmed = old.entity === 'report' && stored.review.status === 'confirmed'
+  if (isConfirmed) return { status: 'stale' }
+
+  const change = withArchived(pushed, old)
+  const laterBy = Date.parse(change.updatedAt) - Date.parse(old.updatedAt)
+  if (laterBy < 0) return { status: 'stale' }
+  if (laterBy === 0) {
+    const isRepeat = change.deleted === old.deleted && isDeepStrictEqual(change.data, old.data)
+    return isRepeat ? { status: 'applied', revision: stored.revision } : { status: 'stale' }
+  }
+
+  const revision = saveRecord(store, {
+    ...stored,
+    projectId: projectOf(change),
+    change,
+    review: SUBMITTED,
+  })
+  if (change.entity === 'project' && change.deleted) deleteContents(store, change)
+  return { status: 'applied', revision }
+}
+
+/** Whether a project is archived is the web client's to say: a phone leaves it as it was. */
+function withArchived(change: Change, old: Change | undefined): Change {
+  if (change.entity !== 'project') return change
+
+  const { archived: _, ...data } = change.data
+  const archived = old?.entity === 'project' ? old.data.archived : undefined
+  return { ...change, data: { ...data, ...(archived !== undefined && { archived }) } }
+}
+
+function deleteContents(store: Store, { id, updatedAt }: Change): void {
+  for (const entity of ['room', 'photo', 'report'] as const) {
+    for (const record of liveRecordsIn(store, id, entity)) {
+      const { change } = record
+      const isEarlier = Date.parse(change.updatedAt) < Date.parse(updatedAt)
+      const deletedAt = isEarlier ? updatedAt : change.updatedAt
+      saveRecord(store, { ...record, change: { ...change, deleted: true, updatedAt: deletedAt } })
+    }
+  }
+}
+
+/** The outcome that /_dev/push holds ready for such a change. */
+function forcedOutcome({ switches }: Context, change: Change): Outcome | null {
+  const forced = switches.push
+  if (!forced || (forced.entity && forced.entity !== change.entity)) return null
+
+  switches.push = used(forced)
+  return { status: forced.status, ...(forced.code !== undefined && { error: forced.code }) }
+}
