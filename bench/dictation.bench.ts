@@ -1,7 +1,18 @@
 import { parseDictation } from '../domain/dictation/parse.ts'
+import { parseReportDictation } from '../domain/dictation/report/parse.ts'
+import { estimate } from '../domain/dictation/report/sample-estimate.ts'
 import type { Case } from './measure.ts'
 
 const SENTENCE = 'на первой стене окно метр сорок на метр пятьдесят подоконник восемьдесят пять'
+
+const REPORT = 'штукатурка стен на кухне двенадцать квадратов, потом плитка в ванной, полдня'
+const LARGE_ESTIMATE = {
+  ...estimate,
+  works: Array.from({ length: 160 }, (_, index) => ({
+    ...estimate.works[index % estimate.works.length]!,
+    lineId: `line ${index}`,
+  })),
+}
 
 const ROOM = `кухня потолок два семьдесят первая стена три двадцать вторая четыре пятнадцать третья
   три двадцать четвертая четыре пятнадцать ${SENTENCE} под окном батарея десять секций на третьей
@@ -16,6 +27,11 @@ export const cases: Case[] = [
   {
     name: 'read a whole room dictated in one breath',
     run: () => parseDictation(ROOM),
+    goal: 'under 1 ms',
+  },
+  {
+    name: 'read a report against 160 works',
+    run: () => parseReportDictation(REPORT, LARGE_ESTIMATE),
     goal: 'under 1 ms',
   },
 ]

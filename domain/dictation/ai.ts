@@ -148,11 +148,13 @@ export function isTechPointCommand(
   if (techPointMention(command.text)) return true
 
   return ruleProblems.some(
-    ({ text, message }) => message === TECHPOINT_NOT_DICTATED && overlap(text, command.text),
+    ({ text, message }) =>
+      message === TECHPOINT_NOT_DICTATED && fragmentsOverlap(text, command.text),
   )
 }
 
-function overlap(one: string, other: string): boolean {
+/** Whether two pieces of one dictated text name the same stretch of it, whatever their punctuation. */
+export function fragmentsOverlap(one: string, other: string): boolean {
   const a = lettersAndDigits(one)
   const b = lettersAndDigits(other)
   return a !== '' && b !== '' && (a.includes(b) || b.includes(a))

@@ -3,6 +3,7 @@
 
 import { MAX_DICTATED_MM } from './commands.ts'
 import {
+  COUNTED_NOUNS,
   GANG_WORDS,
   INNER_ANGLE_WORDS,
   NUMBER_GRAMMAR,
@@ -237,6 +238,12 @@ function isSpokenBelowHundred(token: Token | undefined): token is NumberToken {
 /** Written as three digits: the end of "2 050", never centimetres. */
 export function isThreeDigits(token: NumberToken): boolean {
   return /^\d{3}$/.test(token.raw)
+}
+
+/** Whether a noun has the form that follows a number of things: "6 светильников", not "3 окно". */
+export function isCounted(count: number | undefined, noun: string | undefined): boolean {
+  if (count === undefined || count < 1 || count > 20 || noun === undefined) return false
+  return COUNTED_NOUNS[count === 1 ? 'one' : count < 5 ? 'few' : 'many'].has(noun)
 }
 
 /** Every length in millimetres and every plain number that a text may mean. */

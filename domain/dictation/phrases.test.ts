@@ -2,10 +2,11 @@ import { readFileSync } from 'node:fs'
 import { describe, expect, it } from 'vitest'
 import type { DictationCommand } from './commands.ts'
 import { parseDictation } from './parse.ts'
+import { phraseTable } from './phrase-table.ts'
 
-const [, ...subjects] = readFileSync(new URL('phrases.txt', import.meta.url), 'utf8').split('\n# ')
+const table = readFileSync(new URL('phrases.txt', import.meta.url), 'utf8')
 
-describe.each(subjects.map(phrasesOf))('$title', ({ phrases }) => {
+describe.each(phraseTable(table))('$title', ({ phrases }) => {
   it.each(phrases)('$spoken', ({ spoken, reading }) => {
     const { commands, unknown, problems } = parseDictation(spoken)
 
@@ -16,17 +17,6 @@ describe.each(subjects.map(phrasesOf))('$title', ({ phrases }) => {
     ]).toEqual(reading)
   })
 })
-
-/** A phrase stands at the margin, its reading indented below it. */
-function phrasesOf(subject: string) {
-  const [title = '', ...lines] = subject.trim().split('\n')
-  const phrases: { spoken: string; reading: string[] }[] = []
-  for (const line of lines) {
-    if (!line.startsWith(' ')) phrases.push({ spoken: line, reading: [] })
-    else if (line.trim() !== 'nothing') phrases.at(-1)?.reading.push(line.trim())
-  }
-  return { title, phrases }
-}
 
 function told(command: DictationCommand): string {
   switch (command.kind) {

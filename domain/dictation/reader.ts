@@ -8,10 +8,9 @@ import {
   MAX_DICTATED_MM,
   MAX_DICTATED_WALL,
 } from './commands.ts'
-import { isThreeDigits, type NumberToken, type Token, tokenize } from './numbers.ts'
+import { isCounted, isThreeDigits, type NumberToken, type Token, tokenize } from './numbers.ts'
 import {
   AT_WALL_WORDS,
-  COUNTED_NOUNS,
   INNER_ANGLE_WORDS,
   LENGTH_FILLERS,
   POST_WORDS,
@@ -219,11 +218,10 @@ export class Reader {
     const count = this.int(ahead)
     // A radiator of "22 тип".
     if (count !== undefined && this.word(ahead + 1) === 'тип') return true
-    if (count === undefined || count < 1 || count > 20) return false
 
     let noun = ahead + 1
     while (noun < ahead + 3 && ADJECTIVE.test(this.word(noun) ?? '')) noun++
-    return this.wordIn(COUNTED_NOUNS[count === 1 ? 'one' : count < 5 ? 'few' : 'many'], noun)
+    return isCounted(count, this.word(noun))
   }
 
   length(): LengthReading | undefined {

@@ -1,0 +1,74 @@
+import { describe, expect, it } from 'vitest'
+import { parseReportDictation } from './parse.ts'
+import { estimate } from './sample-estimate.ts'
+
+const read = (text: string) => parseReportDictation(text, estimate)
+
+describe('parseReportDictation', () => {
+  it.each(['', ' , . ', 'ну вот'])('finds nothing in "%s"', (text) => {
+    expect(read(text)).toEqual({ items: [], day: null, unknown: [], problems: [] })
+  })
+
+  it('offers works that fit equally well, and keeps what was said for them', () => {
+    const { items, problems } = read('плитка в ванной 8 квадратов, стены 1 и 2, сварка')
+
+    expect(items).toEqual([
+      {
+        text: 'плитка в ванной 8 квадратов, стены 1 и 2',
+        lineId: 'bathroom wall tiles',
+        walls: [1, 2],
+        whole: false,
+        quantity: 8,
+      },
+    ])
+    expect(problems).toEqual([])
+    expect(read('плитка в ванной 8 квадратов').problems).toEqual([
+      {
+        text: 'плитка в ванной 8 квадратов',
+        message: 'какая работа — «Укладка плитки на стены» или «Укладка плитки на пол»?',
+        options: [
+          { lineId: 'bathroom wall tiles', label: 'Укладка плитки на стены' },
+          { lineId: 'bathroom floor tiles', label: 'Укладка плитки на пол' },
+        ],
+        draft: { walls: [], whole: false, quantity: 8 },
+      },
+    ])
+  })
+
+  it('takes both of two like works when the whole room is done', () => {
+    const [plaster] = estimate.works
+    const works = [plaster!, { ...plaster!, lineId: 'second layer' }]
+
+    expect(
+      parseReportDictation('штукатурка всей кухни', { ...estimate, works }).items,
+    ).toMatchObject([
+      { lineId: 'kitchen plaster', whole: true },
+      { lineId: 'second layer', whole: true },
+    ])
+  })
+
+  it('quotes an item from its first mention to its last', () => {
+    const { items } = read('Шпаклёвка стен на кухне, нет, в ванной')
+
+    expect(items.map(({ text }) => text)).toEqual(['Шпаклёвка стен на кухне, нет, в ванной'])
+  })
+
+  it('takes any wall of a work without a room', () => {
+    const works = estimate.works.map((work) => ({ ...work, roomId: null }))
+
+    expect(read('мусор стена 15').items[0]?.walls).toEqual([15])
+    expect(parseReportDictation('стяжка стена 20', { ...estimate, works }).problems).toEqual([])
+  })
+
+  it('finds the only wet room by either name', () => {
+    const rooms = estimate.rooms.map((room) => ({
+      ...room,
+      name: room.name === 'Ванная' ? 'Туалет' : room.name,
+    }))
+
+    expect(read('штукатурка в туалете').items[0]?.lineId).toBe('bathroom plaster')
+    expect(
+      parseReportDictation('штукатурка в ванной', { ...estimate, rooms }).items[0]?.lineId,
+    ).toBe('bathroom plaster')
+  })
+})

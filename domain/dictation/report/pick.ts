@@ -1,0 +1,164 @@
+// Chooses the estimate works that a clause speaks of, and the quantity among its numbers.
+// A work is chosen only when no other fits as well; otherwise the answer is a question.
+
+import { normalizeUnit } from '../../estimate/units.ts'
+import type { ProjectWork } from '../../records/reports.ts'
+import type { ClauseNumber, ReportClause } from './clauses.ts'
+import type { WorkProfile } from './concepts.ts'
+import type { RoomProfile } from './rooms.ts'
+import { UNIT_LOCATIVES } from './words.ts'
+
+/** The most works that one question offers. */
+export const MAX_WORK_OPTIONS = 6
+
+export type WorkOption = { lineId: string; label: string }
+
+/** What was said, in one clause or in several. */
+export type Wanted = Pick<ReportClause, 'concepts' | 'surfaces' | 'numbers' | 'whole'>
+
+/** Rooms that narrow the choice, the strongest first. */
+export type RoomPreference = {
+  /** Named in the clause. */
+  explicit?: readonly string[] | null
+  /** Of the work before. */
+  context?: string | null
+  /** Named in the next clause. */
+  borrowed?: readonly string[] | null
+}
+
+export type WorkPick =
+  | { kind: 'none' }
+  | { kind: 'ok'; works: ProjectWork[] }
+  | { kind: 'ambiguous'; message: string; options?: WorkOption[] }
+
+/** What the works are picked by and called in questions. */
+export type WorkBook = {
+  rooms: ReadonlyMap<string, RoomProfile>
+  labels: ReadonlyMap<string, string>
+}
+
+type Score = { score: number; base: number; unmatched: number }
+type Candidate = Score & { profile: WorkProfile }
+
+export function scoreWork(wanted: Wanted, profile: WorkProfile): Score {
+  let sum = 0
+  for (const [key, weight] of wanted.concepts) if (profile.main.has(key)) sum += weight
+  if (sum === 0) return { score: 0, base: 0, unmatched: 0 }
+
+  const base = sum + surfaceScore(wanted, profile)
+  const units = wanted.numbers.flatMap(({ unit }) => unit ?? [])
+  const fits = units.some((unit) => unitsFit(unit, profile.work.unit))
+  let unmatched = 0
+  for (const [key, cost] of profile.main) if (!wanted.concepts.has(key)) unmatched += cost
+  return { score: base + (units.length === 0 ? 0 : fits ? 0.25 : -0.25), base, unmatched }
+}
+
+function surfaceScore({ surfaces }: Wanted, profile: WorkProfile): number {
+  if (surfaces.size === 0) return 0
+  if (profile.surfaces.size === 0) return profile.hinted && surfaces.has(profile.hinted) ? 0.5 : 0
+  return [...surfaces].some((surface) => profile.surfaces.has(surface)) ? 0.5 : -1
+}
+
+export function unitsFit(a: string, b: string): boolean {
+  const one = normalizeUnit(a)
+  const other = normalizeUnit(b)
+  const isPiece = (unit: string) => unit === 'шт' || unit === 'точка'
+  return one === other || (isPiece(one) && isPiece(other))
+}
+
+export function pickWork(
+  wanted: Wanted,
+  works: readonly WorkProfile[],
+  book: WorkBook,
+  preference: RoomPreference = {},
+): WorkPick {
+  const matching = works
+    .map((profile) => ({ profile, ...scoreWork(wanted, profile) }))
+    .filter(({ base }) => base >= 1)
+  if (matching.length === 0) return { kind: 'none' }
+
+  const candidates = inPreferredRoom(matching, preference)
+  if (candidates.length === 0) {
+    const name = (preference.explicit ?? []).map((id) => book.rooms.get(id)?.name).find(Boolean)
+    return { kind: 'ambiguous', message: `в работах комнаты «${name ?? '?'}» такой нет` }
+  }
+
+  const ties = bestOf(candidates)
+  const found = ties.map(({ profile }) => profile.work)
+  if (found.length === 1 || (wanted.whole && areOneWork(ties))) return { kind: 'ok', works: found }
+  return question(found, book)
+}
+
+function inPreferredRoom(
+  candidates: readonly Candidate[],
+  { explicit, context, borrowed }: RoomPreference,
+): readonly Candidate[] {
+  const inRooms = (rooms: readonly string[]) =>
+    candidates.filter(
+      ({ profile: { work } }) => work.roomId !== null && rooms.includes(work.roomId),
+    )
+  if (explicit) {
+    const named = inRooms(explicit)
+    return named.length > 0
+      ? named
+      : candidates.filter(({ profile }) => profile.work.roomId === null)
+  }
+
+  const near = context ? inRooms([context]) : []
+  const next = near.length > 0 ? near : inRooms(borrowed ?? [])
+  return next.length > 0 ? next : candidates
+}
+
+function bestOf(candidates: readonly Candidate[]): Candidate[] {
+  const sorted = candidates.toSorted((a, b) => b.score - a.score || a.unmatched - b.unmatched)
+  const [best] = sorted
+  return sorted.filter(
+    ({ score, unmatched }) => score === best?.score && unmatched === best.unmatched,
+  )
+}
+
+/** Whether "the whole room is done" may mean all of them: one room, one kind of work. */
+function areOneWork(ties: readonly Candidate[]): boolean {
+  const identity = ({ profile: { work, main } }: Candidate) =>
+    JSON.stringify([work.roomId, [...main.keys()].sort()])
+  return new Set(ties.map(identity)).size === 1
+}
+
+function question(works: readonly ProjectWork[], { rooms, labels }: WorkBook): WorkPick {
+  const roomIds = [...new Set(works.map(({ roomId }) => roomId))]
+  if (roomIds.length > 1) {
+    const names = roomIds
+      .slice(0, 4)
+      .map((id) => (id === null ? 'общие работы' : (rooms.get(id)?.name ?? '?')))
+    return { kind: 'ambiguous', message: `в какой комнате — ${names.join(', ')}?` }
+  }
+
+  const options = works
+    .slice(0, MAX_WORK_OPTIONS)
+    .map(({ lineId, name }) => ({ lineId, label: labels.get(lineId) ?? name }))
+  const names = [...new Set(options.map(({ label }) => `«${label}»`))].slice(0, 3)
+  return { kind: 'ambiguous', message: `какая работа — ${names.join(' или ')}?`, options }
+}
+
+/** The one number that can be the work's quantity, or the problem with the numbers said. */
+export function pickQuantity(
+  numbers: readonly ClauseNumber[],
+  work: ProjectWork,
+): { quantity: number | null; problem: string | null } {
+  const [first] = numbers
+  if (!first) return { quantity: null, problem: null }
+
+  const fitting = numbers.filter(({ unit }) => unit === null || unitsFit(unit, work.unit))
+  const withUnit = fitting.filter(({ unit }) => unit !== null)
+  const [chosen, ...others] = withUnit.length === 1 ? withUnit : fitting
+  if (!chosen) {
+    const unit = UNIT_LOCATIVES.get(normalizeUnit(work.unit)) ?? work.unit
+    return { quantity: null, problem: `«${first.text}» — а «${work.name}» считается в ${unit}` }
+  }
+  if (others.length > 0) {
+    return { quantity: null, problem: 'несколько чисел — какое из них объём?' }
+  }
+  return chosen.value > 0
+    ? { quantity: chosen.value, problem: null }
+    : { quantity: null, problem: 'объём — ноль' }
+}

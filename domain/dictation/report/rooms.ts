@@ -1,0 +1,92 @@
+// Which rooms a dictated word may mean: by the room's own name, else by its kind.
+
+import { roomKindOf } from '../../estimate/room-kind.ts'
+import type { RoomKind } from '../../records/room.ts'
+import { spokenTokens } from '../numbers.ts'
+import { prepare } from './tokens.ts'
+import { GENERIC_ROOM_WORDS, SPOKEN_ROOM_KINDS } from './words.ts'
+
+/** A room as the report form knows it. */
+export type ReportDictationRoom = {
+  id: string
+  name: string
+  kind?: RoomKind
+  /** How many walls it has. */
+  walls: number
+  /** In the order of the outline. */
+  wallIds: string[]
+}
+
+export type RoomProfile = {
+  id: string
+  name: string
+  /** Words of the name that can be recognised. */
+  words: string[]
+  /** The number in the name: "Комната 2". */
+  number: number | null
+  kind: RoomKind
+  walls: number
+}
+
+const SHORTEST_NAME_WORD = 3
+
+export function roomInfo(room: ReportDictationRoom): RoomProfile {
+  const tokens = spokenTokens(prepare(room.name))
+  const number = tokens.find((token) => token.t === 'ord' || (token.t === 'num' && token.int))
+  return {
+    id: room.id,
+    name: room.name,
+    words: tokens.flatMap((token) =>
+      token.t === 'word' && token.w.length >= SHORTEST_NAME_WORD ? [token.w] : [],
+    ),
+    number: number && 'value' in number ? number.value : null,
+    kind: roomKindOf(room),
+    walls: room.walls,
+  }
+}
+
+export function spokenKind(word: string): RoomKind | undefined {
+  return SPOKEN_ROOM_KINDS.find(({ pattern }) => pattern.test(word))?.kind
+}
+
+/** The rooms that a word may mean; `near` is the number said beside it. */
+export function roomsNamed(
+  word: string,
+  near: number | undefined,
+  rooms: readonly RoomProfile[],
+): RoomProfile[] {
+  const named = rooms.filter((room) =>
+    room.words.some(
+      (name) =>
+        sameWord(word, name) &&
+        (!GENERIC_ROOM_WORDS.has(name) || (near !== undefined && near === room.number)),
+    ),
+  )
+  if (named.length > 0) return named
+
+  const kind = spokenKind(word)
+  const ofKind = (wanted: RoomKind) => rooms.filter((room) => room.kind === wanted)
+  const exact = kind ? ofKind(kind) : []
+  if (exact.length > 0) return exact
+  // One flat has a toilet and a bathroom, another calls its only one by either name.
+  if (kind === 'toilet') return ofKind('bathroom')
+  return kind === 'bathroom' ? ofKind('toilet') : []
+}
+
+export function namesSomeRoom(word: string, rooms: readonly RoomProfile[]): boolean {
+  return rooms.some((room) => room.words.some((name) => sameWord(word, name)))
+}
+
+/** Whether two words differ in their endings only: "кухне" and "кухня". */
+function sameWord(a: string, b: string): boolean {
+  if (a === b) return true
+
+  const shorter = Math.min(a.length, b.length)
+  const difference = Math.abs(a.length - b.length)
+  let common = 0
+  while (common < shorter && a[common] === b[common]) common++
+
+  return shorter <= 4
+    ? difference <= 2 && common >= 3 && common >= shorter - 1
+    : difference <= 3 && common >= Math.max(4, shorter - 2)
+}

@@ -1,0 +1,152 @@
+// Every word that report dictation knows. No rules. Words are written as `normalize` leaves them:
+// lower case, "е" for "ё".
+
+import type { QuantityFormula } from '../../records/estimates.ts'
+import type { RoomKind } from '../../records/room.ts'
+
+function set(words: string): ReadonlySet<string> {
+  return new Set(words.split(' '))
+}
+
+export type Surface = 'wall' | 'ceiling' | 'floor'
+
+export type ConceptRow = {
+  key: string
+  /** What the word counts in a dictated clause. */
+  weight: number
+  /** What it costs when a work's name has it and the clause has not. */
+  cost: number
+  stems: readonly string[]
+  forms: readonly string[]
+  /** Stems of words that only hint at the work. */
+  weakStems: readonly string[]
+}
+
+type RowOptions = { weight?: number; cost?: number; forms?: string; weak?: string }
+
+function concept(key: string, stems: string, options: RowOptions = {}): ConceptRow {
+  const { weight = 1, cost = weight, forms = '', weak = '' } = options
+  const list = (words: string) => words.split(' ').filter(Boolean)
+  return { key, weight, cost, stems: list(stems), forms: list(forms), weakStems: list(weak) }
+}
+
+/** What work a word speaks of, by its beginning. */
+export const WORK_CONCEPTS: readonly ConceptRow[] = [
+  concept('plaster', 'штукатур оштукатур заштукатур'),
+  concept('putty', 'шпакл шпатл зашпакл зашпатл прошпакл прошпатл отшпакл'),
+  concept('primer', 'грунт прогрунт загрунт огрунт'),
+  concept('tile', 'плитк плиточ кафел керамогранит мозаик облицов'),
+  concept('paint', 'покрас окрас краск красил выкрас перекрас подкрас покраш окраш'),
+  concept('wallpaper', '', { forms: 'обои обоев обоями обоям обоях' }),
+  concept('screed', 'стяжк стяжек', { weak: 'залил залив' }),
+  concept('selflevel', 'наливн'),
+  concept('waterproof', 'гидроизол обмазочн'),
+  concept('grout', 'затирк затир затерл'),
+  concept('laminate', 'ламинат'),
+  concept('linoleum', 'линолеум'),
+  concept('parquet', 'паркет'),
+  concept('drywall', 'гипсокартон гкл гвл'),
+  concept('partition', 'перегород'),
+  concept('demolition', 'демонтаж демонтир снос снесл разобрал разбирал отбил отбивал', {
+    weak: 'сбил сбивал снял снимал',
+  }),
+  concept('debris', 'мусор'),
+  concept('sanding', 'шлифов ошкур шкурил зашкур'),
+  concept('mesh', 'армир сетк серпянк стеклохолст паутинк', { cost: 0.5 }),
+  concept('beacons', 'маяк', { cost: 0.5 }),
+  concept('socket', 'розет'),
+  concept('switch', 'выключател'),
+  concept('cable', 'кабел провод'),
+  concept('chase', 'штроб'),
+  concept('plumbing', 'сантехн унитаз раковин смесител инсталляц полотенцесуш'),
+  concept('baseboard', 'плинтус'),
+  concept('stretch', 'натяжн'),
+  concept('slopes', 'откос'),
+  concept('door', 'двер'),
+  concept('sill', 'подоконн'),
+  concept('insulation', 'утепл шумоизол звукоизол'),
+  concept('corner', 'угол угла углы углов уголк'),
+  concept('level', 'выравнив выровня ровнял', { weight: 0.5 }),
+  concept('install', 'монтаж смонтир установ устанавл постав', { weight: 0.5 }),
+  concept('lay', 'укладк уклад уложил уложен положил положен клал постелил', { weight: 0.5 }),
+  concept('glue', 'клеил поклеил наклеил переклеил проклеил оклейк поклейк', { weight: 0.5 }),
+]
+
+/** Surfaces tell like works apart and name none by themselves. */
+export const SURFACE_CONCEPTS: readonly (ConceptRow & { key: Surface })[] = [
+  { ...concept('wall', 'стен', { weight: 0 }), key: 'wall' },
+  { ...concept('ceiling', 'потол', { weight: 0 }), key: 'ceiling' },
+  {
+    ...concept('floor', '', { weight: 0, forms: 'пол пола полу полы полов полам полах' }),
+    key: 'floor',
+  },
+]
+
+/** The surface that a quantity formula measures. */
+export const FORMULA_SURFACES: Record<QuantityFormula, Surface | null> = {
+  wall_area_net: 'wall',
+  wall_area_gross: 'wall',
+  floor_area: 'floor',
+  ceiling_area: 'ceiling',
+  plinth_length: null,
+  perimeter: null,
+  opening_slopes_length: null,
+  element_count: null,
+}
+
+/** Words that name neither a work nor anything else worth a question. */
+export const REPORT_STOP_WORDS = set(
+  'сегодня завтра день продолжим продолжаем продолжили начали вчера утром днем вечером мы я он ' +
+    'она они ребята бригада сделали сделал сделала делали делал работали работал работа работы ' +
+    'был были была ну вот так там тут здесь это эту эти значит короче еще тоже уже в во на по с ' +
+    'со у к о об из за для от при под же ли бы да всего итого примерно около где то как все весь ' +
+    'вся немного чуть часть частично комната комнате комнату комнаты помещение помещении номер ' +
+    'номера номером отчет пиши запиши записывай пожалуйста ладно хорошо окей до после',
+)
+
+export const SPOKEN_ROOM_KINDS: readonly { kind: RoomKind; pattern: RegExp }[] = [
+  { kind: 'kitchen', pattern: /^(?:кухн|кухон)/ },
+  { kind: 'bathroom', pattern: /^(?:ванн|сануз|душев)/ },
+  { kind: 'toilet', pattern: /^(?:туалет|уборн)/ },
+  { kind: 'bedroom', pattern: /^(?:спальн|детск)/ },
+  { kind: 'living', pattern: /^(?:гостин|зал[еау]?$)/ },
+  { kind: 'hall', pattern: /^(?:прихож|холл)/ },
+  { kind: 'corridor', pattern: /^коридор/ },
+  { kind: 'balcony', pattern: /^(?:балкон|лоджи)/ },
+]
+
+/** Match a room only together with its number: "комната 2". */
+export const GENERIC_ROOM_WORDS = set('комната помещение жилая')
+
+/** The whole room is done. */
+export const WHOLE_WORD =
+  /^(?:целиком|полностью|закончил|законче|доделал|докончил|завершил|заверше)/
+export const ALL_WORDS = set('вся всю всей весь все всех всем всему')
+/** Only a part is done, whatever else is said: "почти закончили", "половину кухни". */
+export const PART_WORD = /^(?:почти|половин|наполовин|частичн|часть$|треть$)/
+
+export const WHOLE_DAY_WORDS = set('весь целый полный цельный')
+
+/** A clause of these alone takes back what was said before it. */
+export const CORRECTION_WORDS = set('нет вернее точнее ой то есть не а')
+export const CORRECTION_LEADS = set('нет вернее точнее')
+
+/** A number after one of the first, or before one of the second, is a time or counts people. */
+export const TIME_WORDS_BEFORE = set('до в к после с со')
+export const TIME_WORDS_AFTER = set('час часа часов утра вечера человек человека')
+
+export const WALL_NUMBER_LEADS = set('номер номера номером под')
+
+export const HARD_BREAKS = set('. ! ? ;')
+
+/** "… считается в мешках"; other units are shown as they are. */
+export const UNIT_LOCATIVES: ReadonlyMap<string, string> = new Map([
+  ['точка', 'точках'],
+  ['мешок', 'мешках'],
+  ['рулон', 'рулонах'],
+  ['лист', 'листах'],
+  ['ведро', 'вёдрах'],
+  ['услуга', 'услугах'],
+  ['компл.', 'комплектах'],
+  ['упак.', 'упаковках'],
+])
