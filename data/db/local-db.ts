@@ -29,6 +29,9 @@ import { WriteQueue } from './write-queue.ts'
 
 export type Store = Pick<SqliteStore, 'load' | 'commit' | 'clear' | 'close'>
 
+/** "2027-01-01T08:00:00.000Z" */
+const OWN_STAMP = /^\d{4}-.{18}Z$/
+
 export class LocalDb extends Queries {
   /** True once the file has been read. */
   ready = false
@@ -53,10 +56,8 @@ export class LocalDb extends Queries {
   /** Reads the file; gives the rows that had to be set aside. Rejects when it cannot be opened. */
   async init(): Promise<DamagedRow[]> {
     const { records, outbox, meta, damaged } = await this.#store.load()
-    for (const record of records) {
-      this.records.set(record)
-      this.#noteStamp(record.updatedAt)
-    }
+    for (const record of records) this.records.set(record)
+    this.#noteStamps(records)
     for (const entry of outbox) this.outbox.set(entry.id, entry)
     for (const [key, text] of meta) this.meta.set(key, text)
     this.ready = true
@@ -221,11 +222,11 @@ export class LocalDb extends Queries {
     const applied: string[] = []
     const filesToDelete: string[] = []
 
+    // Even those of skipped versions: the next edit here must be later than all that was seen here.
+    this.#noteStamps(pulled)
     for (const change of pulled) {
       const { id } = change
       if (onlyIds && !onlyIds.has(id)) continue
-      // Even of a skipped version: the next edit here must be later than what was seen here.
-      this.#noteStamp(change.updatedAt)
 
       const old = this.records.get(id)
       if (localVersionWins(this.outbox.get(id), change)) {
@@ -318,8 +319,19 @@ export class LocalDb extends Queries {
     this.#changeListeners.tell()
   }
 
+  /** Later stamps of this phone will be later than these. */
+  #noteStamps(records: { updatedAt: string }[]): void {
+    // Most stamps were written by an app and compare as texts, which is many times faster.
+    let latest = ''
+    for (const { updatedAt } of records) {
+      if (!OWN_STAMP.test(updatedAt)) this.#noteStamp(updatedAt)
+      else if (updatedAt > latest) latest = updatedAt
+    }
+    this.#noteStamp(latest)
+  }
+
   #noteStamp(updatedAt: string): void {
-    this.#lastStampMs = Math.max(this.#lastStampMs, Date.parse(updatedAt))
+    this.#lastStampMs = Math.max(this.#lastStampMs, Date.parse(updatedAt) || 0)
   }
 
   /**

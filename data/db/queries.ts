@@ -11,6 +11,7 @@ import {
   type OutboxEntry,
   type PhotoRecord,
   type ProjectRecord,
+  projectOf,
   type RecordByEntity,
   type ReportRecord,
   type RoomRecord,
@@ -48,7 +49,10 @@ export class Queries {
   /** Latest edit first. */
   projects(): ProjectRecord[] {
     return this.#list('projects', () =>
-      this.live('project').sort((a, b) => compareTimestamps(b.updatedAt, a.updatedAt)),
+      [...this.records.projectIds()]
+        .map((id) => this.getLive('project', id))
+        .filter((project) => project !== undefined)
+        .sort((a, b) => compareTimestamps(b.updatedAt, a.updatedAt)),
     )
   }
 
@@ -65,9 +69,9 @@ export class Queries {
   photos(filter: PhotoFilter): PhotoRecord[] {
     const key = `photos:${PHOTO_FIELDS.map((field) => filter[field] ?? '').join(':')}`
     return this.#list(key, () => {
-      const candidates = filter.projectId
-        ? this.records.ofProject(filter.projectId)
-        : this.records.ofEntity('photo')
+      const room = filter.roomId ? this.records.get(filter.roomId) : undefined
+      const projectId = filter.projectId || (room && projectOf(room))
+      const candidates = projectId ? this.records.ofProject(projectId) : this.records.all()
       const matches = (record: LocalRecord): record is PhotoRecord =>
         record.entity === 'photo' &&
         !record.deleted &&
@@ -90,7 +94,9 @@ export class Queries {
   }
 
   live<Entity extends SyncEntity>(entity: Entity): RecordByEntity[Entity][] {
-    return [...this.records.ofEntity(entity)].filter((record) => !record.deleted)
+    return [...this.records.all()]
+      .filter((record) => record.entity === entity && !record.deleted)
+      .map((record) => record as RecordByEntity[Entity])
   }
 
   outboxEntries(): OutboxEntry[] {

@@ -148,13 +148,12 @@ function parse(json: string): unknown {
 const ENTITIES: ReadonlySet<unknown> = new Set(['project', 'room', 'photo', 'report'])
 
 function isRecord(value: unknown, id: string): value is LocalRecord {
-  return isEntry(value, id) && 'data' in value && typeof value.data === 'object' && !!value.data
+  return isEntry(value, id) && typeof (value as Partial<LocalRecord>).data === 'object'
 }
 
 function isEntry(value: unknown, id: string): value is OutboxEntry {
-  if (typeof value !== 'object' || value === null) return false
-  const row = value as Partial<OutboxEntry>
-  return row.id === id && ENTITIES.has(row.entity) && !Number.isNaN(Date.parse(row.updatedAt ?? ''))
+  const row = value as Partial<OutboxEntry> | null | undefined
+  return row?.id === id && ENTITIES.has(row.entity) && typeof row.updatedAt === 'string'
 }
 
 function setAside({ source, id }: DamagedRow): SqlWrite[] {

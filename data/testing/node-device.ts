@@ -72,9 +72,11 @@ export class FakeNetwork extends FakeEvents {
 
 export class NodeFolder implements Folder {
   readonly #path: string
+  readonly #http: Http
 
-  constructor(path: string) {
+  constructor(path: string, http: Http) {
     this.#path = path
+    this.#http = http
   }
 
   async copyIn(name: string, source: PickedFile): Promise<number> {
@@ -85,7 +87,7 @@ export class NodeFolder implements Folder {
   }
 
   async download(name: string, { uri, headers }: DownloadRequest): Promise<void> {
-    const answer = await fetch(uri, { headers })
+    const answer = await this.#http.fetch(uri, { headers })
     if (!answer.ok) throw new Error(`HTTP ${answer.status}`)
     await writeFile(await this.#writable(name), Buffer.from(await answer.arrayBuffer()))
   }
@@ -155,8 +157,9 @@ export interface NodeDevice extends Device {
 
 export function createNodeDevice(changes: Partial<Pick<Device, 'http' | 'app'>> = {}): NodeDevice {
   const root = mkdtempSync(join(tmpdir(), 'crew-device-'))
+  const http = changes.http ?? nodeHttp
   const folders: Folders = {
-    open: (kind, path) => new NodeFolder(join(root, kind, ...path)),
+    open: (kind, path) => new NodeFolder(join(root, kind, ...path), http),
   }
   let picked = 0
 
@@ -165,7 +168,7 @@ export function createNodeDevice(changes: Partial<Pick<Device, 'http' | 'app'>> 
     sql: new NodeSql(root),
     secureStore: new FakeSecureStore(),
     folders,
-    http: nodeHttp,
+    http,
     reportFile: nodeReportFile(join(root, 'error-reports.json')),
     network: new FakeNetwork(),
     foreground: new FakeEvents(),
