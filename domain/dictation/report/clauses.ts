@@ -26,6 +26,7 @@ import {
   ALL_WORDS,
   CORRECTION_LEADS,
   CORRECTION_WORDS,
+  OTHER_MEASURE,
   PART_WORD,
   REPORT_STOP_WORDS,
   type Surface,
@@ -101,6 +102,10 @@ class ClauseReader {
   private readonly tokens: readonly Token[]
   private readonly span: ClauseSpan
   private readonly marks: Marks
+  /** Only a part is done, or something is not. */
+  private isPart = false
+  /** Where the last number's text starts. */
+  private numberStart = 0
 
   constructor(text: string, tokens: readonly Token[], span: ClauseSpan, marks: Marks) {
     this.text = text
@@ -158,13 +163,12 @@ class ClauseReader {
 
   /** "полностью", "до конца", "вся кухня"; none of them after "не" or with "почти". */
   readWhole(rooms: readonly RoomProfile[]): void {
-    let isPart = false
     let deniedUpTo = -1
     for (const index of this.indexes()) {
       if (this.marks[index]) continue
 
       const word = this.word(index)
-      isPart ||= PART_WORD.test(word)
+      if (PART_WORD.test(word)) this.isPart = true
       const length = this.wholeWords(index, rooms)
       if (length === 0) continue
 
@@ -173,7 +177,8 @@ class ClauseReader {
       if (this.word(index - 1) === 'не' || deniedUpTo === index) deniedUpTo = index + length
       else this.clause.whole = true
     }
-    if (isPart || deniedUpTo >= 0) this.clause.whole = false
+    this.isPart ||= deniedUpTo >= 0
+    if (this.isPart) this.clause.whole = false
   }
 
   /** How many words at `index` say that all is done. */
@@ -249,7 +254,9 @@ class ClauseReader {
         else this.readWord(index)
       }
     }
-    clause.walls = sortedUnique(clause.walls)
+    // Half of a wall must not count as the wall.
+    const isUnmeasured = this.isPart && clause.numbers.length === 0
+    clause.walls = isUnmeasured ? [] : sortedUnique(clause.walls)
     // "Закончили стену 1" is done with that wall, not with the room.
     if (clause.walls.length > 0) clause.whole = false
   }
@@ -259,20 +266,31 @@ class ClauseReader {
     if (token?.t !== 'num') return
 
     const isTime = TIME_WORDS_BEFORE.has(this.word(index - 1))
-    const isHeadCount = TIME_WORDS_AFTER.has(this.word(index + 1))
-    if (isTime || isHeadCount) {
-      this.use(index, isHeadCount ? 2 : 1)
+    const next = this.word(index + 1)
+    const isOther = TIME_WORDS_AFTER.has(next) || OTHER_MEASURE.test(next)
+    if (isTime || isOther || this.text[token.end] === '%') {
+      this.use(index, isOther ? 2 : 1)
       return
     }
 
     const found = unitAfter(this.tokens, index)
     const last = Math.min(index + (found?.tokens ?? 0), this.span.to - 1)
+    const each = this.word(index - 1) === 'по' ? this.piecesBefore() : undefined
+    this.numberStart = each?.start ?? token.start
     this.clause.numbers.push({
-      value: token.value,
+      value: each ? Math.round(each.count * token.value * 1000) / 1000 : token.value,
       unit: found?.unit ?? null,
-      text: this.text.slice(token.start, this.tokens[last]?.end),
+      text: this.text.slice(this.numberStart, this.tokens[last]?.end),
     })
     this.use(index, last - index + 1)
+  }
+
+  /** What "по 2 метра" is said of: "3 штуки по 2 метра", "стены 1 и 2 по 5 квадратов". */
+  private piecesBefore(): { count: number; start?: number } | undefined {
+    const { numbers, walls } = this.clause
+    const pieces = numbers.pop()
+    if (!pieces) return walls.length > 1 ? { count: walls.length } : undefined
+    return { count: pieces.value, start: this.numberStart }
   }
 
   private readWord(index: number): void {

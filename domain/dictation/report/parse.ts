@@ -118,9 +118,9 @@ class ClauseWalk {
   private readonly starts = new Map<ReportDictationItem, number>()
   private readonly choices: OpenItem[] = []
   private last: OpenItem | undefined
-  /** The room of the last work added or offered, or named as a heading. */
+  /** The room of the last work added or offered. */
   private room: string | null = null
-  /** Rooms named alone before any work: "Кухня. Штукатурка 12. Ванная. Плитка 8". */
+  /** Rooms named alone, above their works: "Кухня. Штукатурка 12. Ванная. Плитка 8". */
   private heading: { rooms: string[]; clause: number } | undefined
   private correctionPending = false
 
@@ -143,7 +143,7 @@ class ClauseWalk {
 
     if (clause.denies) this.leaveUnread(clause)
     else if (clause.concepts.size > 0) this.nameWork(clause, index, next, prev, corrects)
-    else if (this.readHeading(clause, index, prev)) return
+    else if (!corrects && this.readHeading(clause, index, prev)) return
     else if (prev && this.changeSurface(clause, index, prev, corrects)) return
     else if (prev && clause.rooms) this.changeRoom(clause, index, prev, corrects)
     else this.complete(clause, index, prev, corrects)
@@ -165,17 +165,16 @@ class ClauseWalk {
     const isFirst = !prev && this.result.items.length === 0
     if (!rooms || !isAlone || !(isFirst || this.heading)) return false
 
-    this.heading = { rooms, clause: index }
-    this.room = rooms.length === 1 ? (rooms[0] ?? null) : null
+    this.heading = { rooms: this.roomsOf(clause, index) ?? rooms, clause: index }
     this.last = undefined
     return true
   }
 
-  /** The rooms of a clause; "на кухне и в ванной штукатурка" names one of them before it. */
+  /** The rooms of a clause or of its heading; "на кухне и в ванной штукатурка" has both. */
   private roomsOf({ rooms, soft }: ReportClause, index: number): string[] | null {
     const { heading } = this
     const joins = soft && rooms && heading?.clause === index - 1
-    return joins ? [...new Set([...heading.rooms, ...rooms])] : rooms
+    return joins ? [...new Set([...heading.rooms, ...rooms])] : (rooms ?? heading?.rooms ?? null)
   }
 
   /** "штукатурка стен на кухне 12 квадратов" */
@@ -230,12 +229,25 @@ class ClauseWalk {
       return
     }
     if (this.resolve(prev, clause, index)) return
+    if (this.isOtherSurface(clause, prev)) {
+      this.leaveUnread(clause)
+      return
+    }
 
     if (corrects && (clause.walls.length > 0 || clause.whole)) {
       prev.item.walls = []
       prev.item.whole = false
     }
     this.touch(prev, clause, index)
+  }
+
+  /** "Пол 4 квадрата" after plastered walls is no quantity of theirs. */
+  private isOtherSurface({ surfaces, walls }: ReportClause, { work, choice }: OpenItem): boolean {
+    const profile = this.works.find((known) => known.work === work)
+    if (!profile || choice || walls.length > 0 || surfaces.size === 0) return false
+
+    const own = profile.hinted ? new Set([profile.hinted]) : profile.surfaces
+    return own.size > 0 && ![...surfaces].some((surface) => own.has(surface))
   }
 
   /** "на кухне" after a work: its room, or the same work in one more room. */

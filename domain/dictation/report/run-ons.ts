@@ -3,7 +3,7 @@
 // about them (a number, walls, or that they are done), and where something is taken back.
 
 import type { Token } from '../numbers.ts'
-import { conceptsOf, type WorkProfile } from './concepts.ts'
+import { conceptsOf, surfacesOf, type WorkProfile } from './concepts.ts'
 import {
   type ClauseSpan,
   isWallWord,
@@ -12,11 +12,17 @@ import {
   unitAfter,
   wordAt,
 } from './tokens.ts'
-import { CORRECTION_LEADS, TIME_WORDS_AFTER, TIME_WORDS_BEFORE, WHOLE_WORD } from './words.ts'
+import {
+  CORRECTION_LEADS,
+  OTHER_MEASURE,
+  TIME_WORDS_AFTER,
+  TIME_WORDS_BEFORE,
+  WHOLE_WORD,
+} from './words.ts'
 
-/** A word that names a work, or a piece of data about one; `to` is exclusive. */
-type Piece =
-  { kind: 'work'; key: string; from: number } | { kind: 'data'; from: number; to: number }
+/** A word that names a work or its surface, or a piece of data about it; `to` is exclusive. */
+type Data = { kind: 'data'; from: number; to: number }
+type Piece = Data | { kind: 'work' | 'surface'; key: string }
 
 export function partRunOns(
   clauses: readonly ClauseSpan[],
@@ -42,22 +48,32 @@ export function partRunOns(
 
 function cutsOf(pieces: readonly Piece[], works: readonly WorkProfile[]): number[] {
   // "12 квадратов штукатурки 10 квадратов шпаклёвки": each work has its data before it.
-  const dataLeads = pieces[0]?.kind === 'data' && pieces.at(-1)?.kind === 'work'
+  const told = pieces.filter(({ kind }) => kind !== 'surface')
+  const dataLeads = told[0]?.kind === 'data' && told.at(-1)?.kind === 'work'
   const cuts: number[] = []
   let work: string | undefined
-  let data: (Piece & { kind: 'data' })[] = []
+  let surface: string | undefined
+  let data: Data | undefined
   pieces.forEach((piece, index) => {
     if (piece.kind === 'data') {
-      data.push(piece)
+      data = piece
       return
     }
-    const last = data.at(-1)
-    const hasOwnData = dataLeads || pieces[index + 1]?.kind === 'data'
-    if (work !== undefined && last && hasOwnData && areTwoWorks(work, piece.key, works)) {
-      cuts.push(dataLeads ? last.from : last.to)
+    const after = pieces.slice(index + 1).find(({ kind }) => kind !== 'surface')
+    const hasOwnData = dataLeads || after?.kind === 'data'
+    // "Стены 20 квадратов потолок 15 квадратов" parts one work by surfaces.
+    const isOther =
+      piece.kind === 'work'
+        ? work !== undefined && areTwoWorks(work, piece.key, works)
+        : surface !== undefined && surface !== piece.key
+    if (data && hasOwnData && isOther) cuts.push(dataLeads ? data.from : data.to)
+
+    if (piece.kind === 'surface') surface = piece.key
+    else {
+      work = piece.key
+      surface = undefined
     }
-    work = piece.key
-    data = []
+    if (piece.kind === 'work' || isOther) data = undefined
   })
   return cuts
 }
@@ -93,10 +109,12 @@ function piecesOf({ from, to }: ClauseSpan, tokens: readonly Token[], marks: Mar
     const concept = conceptsOf(word).find(({ weight, cost }) => weight === 1 && cost === 1)
     const isPurpose = /^(?:под|для|из|перед|после)$/.test(wordAt(tokens, index - 1))
 
-    if (concept && !isPurpose) pieces.push({ kind: 'work', key: concept.key, from: index })
+    const [surface] = surfacesOf(word)
+    if (concept && !isPurpose) pieces.push({ kind: 'work', key: concept.key })
+    else if (surface) pieces.push({ kind: 'surface', key: surface })
     else if (marks[index] === 'wall' || WHOLE_WORD.test(word)) {
       pieces.push({ kind: 'data', from: index, to: index + 1 })
-    } else if (token?.t === 'num' && !marks[index] && !isTime(tokens, index)) {
+    } else if (token?.t === 'num' && !marks[index] && !measuresNoWork(tokens, index)) {
       const end = index + 1 + (unitAfter(tokens, index)?.tokens ?? 0)
       pieces.push({ kind: 'data', from: index, to: end })
       index = end - 1
@@ -105,9 +123,10 @@ function piecesOf({ from, to }: ClauseSpan, tokens: readonly Token[], marks: Mar
   return pieces
 }
 
-function isTime(tokens: readonly Token[], index: number): boolean {
+function measuresNoWork(tokens: readonly Token[], index: number): boolean {
   return (
     TIME_WORDS_BEFORE.has(wordAt(tokens, index - 1)) ||
-    TIME_WORDS_AFTER.has(wordAt(tokens, index + 1))
+    TIME_WORDS_AFTER.has(wordAt(tokens, index + 1)) ||
+    OTHER_MEASURE.test(wordAt(tokens, index + 1))
   )
 }

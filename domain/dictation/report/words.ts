@@ -135,6 +135,10 @@ export const CORRECTION_LEADS = set('нет вернее точнее')
 export const TIME_WORDS_BEFORE = set('до в к после с со')
 export const TIME_WORDS_AFTER = set('час часа часов утра вечера человек человека')
 
+/** Numbers before these measure no work: "50 процентов", "2 слоя". */
+export const OTHER_MEASURE =
+  /^(?:процент|раза?$|сло[йяе]|день$|дн(?:я|ей)$|минут|миллиметр|мм$|сантиметр|см$|этаж|руб)/
+
 export const WALL_NUMBER_LEADS = set('номер номера номером под')
 
 export const HARD_BREAKS = set('. ! ? ;')
