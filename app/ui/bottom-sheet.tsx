@@ -9,8 +9,10 @@ import {
   Platform,
   Pressable,
   ScrollView,
+  type StyleProp,
   StyleSheet,
   View,
+  type ViewStyle,
 } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { IconButton } from './icon-button'
@@ -25,6 +27,8 @@ interface Props {
   footer?: ReactNode
   /** Shows a cross beside the title. */
   closeIcon?: boolean
+  /** For sheets to work in: leaves only a strip of the screen free. */
+  tall?: boolean
 }
 
 export function BottomSheet({
@@ -34,6 +38,7 @@ export function BottomSheet({
   children,
   footer,
   closeIcon = false,
+  tall = false,
 }: Props) {
   const insets = useSafeAreaInsets()
   return (
@@ -52,7 +57,7 @@ export function BottomSheet({
           accessibilityLabel="Закрыть"
           style={styles.scrim}
         />
-        <Rising style={styles.sheet}>
+        <Rising style={[styles.sheet, tall && styles.tall]}>
           <View
             role="dialog"
             aria-label={title}
@@ -82,7 +87,7 @@ export function BottomSheet({
 }
 
 /** Slides its content up from below once, when it first shows. */
-function Rising({ children, style }: { children: ReactNode; style: object }) {
+function Rising({ children, style }: { children: ReactNode; style: StyleProp<ViewStyle> }) {
   const [shift] = useState(() => new Animated.Value(48))
   useEffect(() => {
     Animated.timing(shift, {
@@ -103,6 +108,7 @@ const styles = StyleSheet.create({
   frame: { flex: 1, justifyContent: 'flex-end' },
   scrim: { position: 'absolute', inset: 0, backgroundColor: colors.scrim },
   sheet: { width: '100%', maxWidth: 640, maxHeight: '85%', alignSelf: 'center' },
+  tall: { maxHeight: '94%' },
   content: {
     flexShrink: 1,
     backgroundColor: colors.card,

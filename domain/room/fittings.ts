@@ -153,6 +153,6 @@ export function radiatorDetails(element: WallElement): string {
   ].join(', ')
 }
 
-export function lowVoltageOf(element: WallElement): LowVoltageKind {
+export function lowVoltageOf(element: Pick<WallElement, 'lowVoltage'>): LowVoltageKind {
   return element.lowVoltage ?? 'other'
 }

@@ -24,6 +24,7 @@ export type IssueCode =
   | 'ceiling_light_out_of_room'
   | 'ceiling_light_near_wall'
   | 'photo_suggestion'
+  | 'points_unchecked'
 
 export type IssueSeverity = 'error' | 'warning' | 'info'
 

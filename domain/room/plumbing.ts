@@ -231,12 +231,14 @@ export const RISER_MEDIUM_LIST: readonly RiserMedium[] = RiserMedium.options
 /** The size of a riser of which nobody said what it carries. */
 export const RISER_DEFAULT_DIAMETER = 110
 
-export function fixtureOf(element: WallElement): PlumbingFixture {
+export function fixtureOf(element: Pick<WallElement, 'fixture'>): PlumbingFixture {
   return element.fixture ?? 'sink'
 }
 
 /** Whether the element is a wall-hung toilet on its frame. */
-export function onInstallation(element: WallElement): boolean {
+export function onInstallation(
+  element: Pick<WallElement, 'type' | 'fixture' | 'installation'>,
+): boolean {
   return (
     element.type === 'plumbing' && fixtureOf(element) === 'toilet' && element.installation === true
   )

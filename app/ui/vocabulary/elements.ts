@@ -61,8 +61,11 @@ const LOW_VOLTAGE_WORDS: Record<LowVoltageKind, string> = {
   other: 'прочее',
 }
 
+/** What an element's name depends on: dictated ones are named before they exist. */
+type Named = Pick<WallElement, 'type' | 'medium' | 'fixture' | 'installation' | 'lowVoltage'>
+
 /** Such as «Унитаз на инсталляции», «Стояк воды», «Розетка». */
-export function elementName(element: WallElement): string {
+export function elementName(element: Named): string {
   const { type, medium } = element
   if (type === 'plumbing') {
     return PLUMBING_FIXTURES[fixtureOf(element)].label + installationNote(element)
@@ -88,6 +91,6 @@ export function elementTitle(element: WallElement): string {
   return label
 }
 
-function installationNote(element: WallElement): string {
+function installationNote(element: Named): string {
   return onInstallation(element) ? ' на инсталляции' : ''
 }
