@@ -92,7 +92,10 @@ export interface Folders {
 
 /** Files by name ("ID.jpg"). The data layer makes the names: letters, digits, "-", "_" and ".". */
 export interface Folder {
-  /** Copies a picked or recorded file here, replacing one of that name; gives the copy's bytes. */
+  /**
+   * Copies a picked or recorded file here, replacing one of that name; gives the copy's bytes. The
+   * picked file may be gone afterwards.
+   */
   copyIn(name: string, source: PickedFile): Promise<number>
   /**
    * Downloads into that name, replacing it. Rejects without a connection, and for an answer outside

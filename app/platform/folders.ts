@@ -17,8 +17,12 @@ class PhoneFolder implements Folder {
   }
 
   async copyIn(name: string, { uri }: { uri: string }): Promise<number> {
+    const picked = new File(uri)
     const copy = this.#writable(name)
-    await new File(uri).copy(copy, { overwrite: true }).catch(explain)
+    // The picker and the recorder leave their files in the cache, where they would outlive a sign-out.
+    const isLeftover = uri.startsWith(Paths.cache.uri)
+    const options = { overwrite: true }
+    await (isLeftover ? picked.move(copy, options) : picked.copy(copy, options)).catch(explain)
     return this.#file(name).size
   }
 

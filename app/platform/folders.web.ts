@@ -22,6 +22,7 @@ class BrowserFolder implements Folder {
   async copyIn(name: string, { uri, file }: PickedFile): Promise<number> {
     const bytes = file ?? (await (await fetch(uri)).blob())
     await this.#write(name, bytes)
+    URL.revokeObjectURL(uri) // frees the picked file; the copy has an address of its own
     return bytes.size
   }
 
