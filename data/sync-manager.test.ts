@@ -49,7 +49,13 @@ beforeEach(() => {
   }
   const session = { api, subscribe: events.subscribe, getState: () => state, refreshMe }
   const { network, foreground } = device
-  const reports = { report, flush: vi.fn() }
+  const reports = {
+    flush: vi.fn(),
+    report(this: unknown, ...input: Parameters<typeof report>) {
+      expect(this).toBe(reports)
+      return report(...input)
+    },
+  }
   manager = new SyncManager({
     session: session as unknown as Session,
     stores,

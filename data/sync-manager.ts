@@ -122,7 +122,7 @@ export class SyncManager {
 
     const engine = this.#createEngine(bundle)
     engine.subscribe(() => this.#listeners.tell())
-    reportPersistErrors(engine, this.#options.reports.report)
+    reportPersistErrors(engine, (input) => this.#options.reports.report(input))
     this.#set(brigadeId, { bundle, engine, closed: null })
     engine.start()
   }
