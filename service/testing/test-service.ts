@@ -4,7 +4,15 @@
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import type { CreateBrigadeResponse, MyBrigade, OtpVerifyResponse, PublicUser } from '@crew/domain'
+import type {
+  Change,
+  CreateBrigadeResponse,
+  MyBrigade,
+  OtpVerifyResponse,
+  PublicUser,
+  PushResponse,
+  PushResult,
+} from '@crew/domain'
 import { type ServiceSettings, startService } from '../server.ts'
 
 export interface Answer<Body> {
@@ -67,6 +75,29 @@ export async function startTestService(
 export async function createBrigade(foreman: Person, name = 'Мастера'): Promise<MyBrigade> {
   const answer = await foreman.call<CreateBrigadeResponse>('POST', '/brigades', { name })
   return answer.body.brigade
+}
+
+/** A foreman, a master who sees all projects, and their brigade. */
+export interface Team {
+  foreman: Person
+  master: Person
+  brigadeId: string
+  /** Path of the brigade. */
+  home: string
+  push: (who: Person, ...changes: Change[]) => Promise<PushResult[]>
+}
+
+export async function gatherTeam(service: TestService, rights: object = {}): Promise<Team> {
+  const foreman = await service.signIn('+996555000001')
+  const master = await service.signIn('+996555000011')
+  const { id: brigadeId } = await createBrigade(foreman)
+  const home = `/brigades/${brigadeId}`
+  const { phone } = master.user
+  await service.dev('POST', '/members', { brigadeId, phone, allProjects: true, ...rights })
+
+  const push = async (who: Person, ...changes: Change[]) =>
+    (await who.call<PushResponse>('POST', `${home}/sync/push`, { changes })).body.results
+  return { foreman, master, brigadeId, home, push }
 }
 
 function caller(base: string, token?: string): Call {
