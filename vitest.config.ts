@@ -1,7 +1,8 @@
 // Two kinds of unit tests: rules, data and service run in plain Node; screens and hooks run in a
 // simulated browser, where react-native-web stands in for React Native as in the browser build.
-// Files that import expo-router can't be loaded there: journeys in e2e/ cover them.
+// Expo's router can't be loaded there; a stand-in tells where a screen wanted to go.
 
+import { join } from 'node:path'
 import { defineConfig } from 'vitest/config'
 
 const WEB_FIRST = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json']
@@ -21,6 +22,10 @@ export default defineConfig({
         resolve: {
           alias: [
             { find: /^react-native$/, replacement: 'react-native-web' },
+            {
+              find: /^expo-router$/,
+              replacement: join(import.meta.dirname, 'app/testing/router.ts'),
+            },
             { find: /^expo$/, replacement: 'expo-modules-core' }, // without its development tools
           ],
           extensions: WEB_FIRST,

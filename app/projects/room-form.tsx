@@ -43,7 +43,7 @@ export function RoomFormScreen() {
 
     const { db } = storage()
     if (record) {
-      updateRoom(db, record.id, ({ kind: _, ...room }) => ({
+      updateRoom(db, record.id, (room) => ({
         ...room,
         name: trimmed,
         ...(kind && { kind }),

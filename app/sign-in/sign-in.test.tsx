@@ -1,0 +1,115 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { describe, expect, it } from 'vitest'
+import { type Answers, BRIGADE, type Failure, show, startApp } from '../testing/app'
+import { lastHref, openRoute, visits } from '../testing/router'
+import { CodeScreen } from './code-screen'
+import { codeScreenParams, deliveryFromParams } from './delivery'
+import { formatPhone } from './format-phone'
+import { LoginScreen } from './phone-screen'
+
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
+const typeInto = (label: string, value: string) =>
+  fireEvent.change(screen.getByLabelText(label), { target: { value } })
+
+describe('the phone screen', () => {
+  async function askFor(phone: string, answers: Answers) {
+    const app = await startApp({ answers })
+    openRoute()
+    show(<LoginScreen />)
+    typeInto('Номер телефона', phone)
+    press('Получить код')
+    return app
+  }
+
+  it('sends nothing for a number without its country code', async () => {
+    const { requests } = await askFor('555 12-34-56', {})
+    expect(screen.getByRole('alert').textContent).toContain('с кодом страны')
+    expect(requests.filter((request) => request.includes('/auth'))).toEqual([])
+  })
+
+  it('opens the code screen with the number as the service writes it', async () => {
+    await askFor(' +996 (555) 123-456 ', {
+      '/auth/otp/request': () => ({ phone: '+996555123456', expiresIn: 300, retryAfter: 45 }),
+    })
+    await waitFor(() => expect(visits).toEqual(['push /login/code']))
+    expect(lastHref).toMatchObject({ params: { phone: '+996555123456', retryAfter: '45' } })
+  })
+
+  it('goes on to the code when one was sent a short while ago', async () => {
+    const tooSoon = { status: 429, error: 'too_soon', message: 'Подождите.', retryAfter: 20 }
+    await askFor('+996555123456', {
+      '/auth/otp/request': (): Failure => ({ ...tooSoon, ...{ phone: '+996555123456' } }),
+    })
+    await waitFor(() => expect(visits).toEqual(['push /login/code']))
+    expect(lastHref).toMatchObject({ params: { retryAfter: '20' } })
+  })
+
+  it('says why no code came, and keeps the number', async () => {
+    await askFor('+996555123456', {
+      '/auth/otp/request': (): Failure => ({ status: 429, error: 'x', message: 'Подождите.' }),
+    })
+    expect((await screen.findByRole('alert')).textContent).toBe('Подождите.')
+    expect(screen.getByLabelText<HTMLInputElement>('Номер телефона').value).toBe('+996555123456')
+  })
+})
+
+describe('the code screen', () => {
+  const params = { phone: '+996555123456', retryAfter: 'abc' }
+
+  it('signs in by itself once six digits are there', async () => {
+    const sent: unknown[] = []
+    await startApp({
+      answers: {
+        '/auth/otp/verify': (body) => {
+          sent.push(body)
+          return {
+            token: 't',
+            user: { id: 'u1', phone: '+996555123456', name: null },
+            isNew: false,
+          }
+        },
+        '/me': () => ({ user: { id: 'u1', phone: '+996', name: null }, brigades: [BRIGADE] }),
+      },
+    })
+    openRoute(params)
+    show(<CodeScreen />)
+    typeInto('Код из сообщения', '123-45')
+    typeInto('Код из сообщения', 'Код: 123 456')
+    await waitFor(() => expect(visits).toEqual(['replace /']))
+    expect(sent).toEqual([expect.objectContaining({ phone: '+996555123456', code: '123456' })])
+  })
+
+  it('empties the field after a wrong code and says how many tries are left', async () => {
+    const wrong = { status: 400, error: 'bad_code', message: 'Неверный код.', attemptsLeft: 2 }
+    await startApp({ answers: { '/auth/otp/verify': (): Failure => wrong } })
+    openRoute(params)
+    show(<CodeScreen />)
+    typeInto('Код из сообщения', '123456')
+    expect((await screen.findByRole('alert')).textContent).toBe(
+      'Неверный код. Осталось попыток: 2.',
+    )
+    expect(screen.getByLabelText<HTMLInputElement>('Код из сообщения').value).toBe('')
+    expect(screen.getByText('Отправить код ещё раз можно через 1:00')).toBeTruthy()
+    expect(visits).toEqual([])
+  })
+})
+
+it('hands the way of the code from one screen to the other', () => {
+  for (const delivery of [
+    { kind: 'telegram_link', bot: 'crew_bot', botUrl: 'https://t.me/crew_bot?start=a' },
+    { kind: 'telegram_bot', bot: 'crew_bot', botUrl: 'https://t.me/crew_bot' },
+    { kind: 'telegram' },
+    { kind: 'other' },
+  ] as const) {
+    expect(deliveryFromParams(codeScreenParams('+7', 60, delivery))).toEqual(delivery)
+  }
+})
+
+it.each([
+  ['+996555123456', '+996 555 123 456'],
+  ['7 (701) 234-56-78', '+7 701 234 56 78'],
+  ['+998 90 123 45 67', '+998 90 123 45 67'],
+  ['', ''],
+])('writes the number «%s» in groups', (text, written) => {
+  expect(formatPhone(text)).toBe(written)
+})
