@@ -7,7 +7,8 @@ import { type DictationSizes, type ElementCommand, TECHPOINT_NOT_DICTATED } from
 import { readLead, readOrder } from './element-lead.ts'
 import { readElementWall } from './element-wall.ts'
 import { isLandmark, readLandmark } from './landmarks.ts'
-import { type LengthReading, lengthProblem, type Reader, WALL_NOT_NAMED } from './reader.ts'
+import type { LengthReading } from './length-reader.ts'
+import { lengthProblem, type Reader, WALL_NOT_NAMED } from './reader.ts'
 
 /** "на стене 2 двойная розетка 30 от угла высота 30" */
 export function element(r: Reader): boolean {

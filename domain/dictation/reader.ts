@@ -1,6 +1,6 @@
-// What the rules of room dictation share: the place in the text, what was read so far, and the
-// readers of numbers and lengths. It knows no rule. A rule gets the reader and answers whether it
-// read something; if not, it leaves `pos` where it was.
+// What the rules of room dictation share: the place in the text, and what was read so far. It knows
+// no rule. A rule gets the reader and answers whether it read something; if not, it leaves `pos`
+// where it was.
 
 import {
   type DictationCommand,
@@ -8,46 +8,16 @@ import {
   MAX_DICTATED_MM,
   MAX_DICTATED_WALL,
 } from './commands.ts'
-import { isCounted, isThreeDigits, type NumberToken, type Token, tokenize } from './numbers.ts'
-import {
-  AT_WALL_WORDS,
-  INNER_ANGLE_WORDS,
-  LENGTH_FILLERS,
-  POST_WORDS,
-  RIGHT_ANGLE_WORDS,
-  SIZE_PHRASES,
-  type SizePhrase,
-  UNIT_MM,
-  UNIT_WORDS,
-  type Unit,
-  WALL_WORDS,
-} from './words.ts'
+import { LengthReader, type LengthReading } from './length-reader.ts'
 
-/**
- * A spoken length: millimetres, with a mark when they were given as millimetres; or a bare number
- * from 10 to 999, whose unit depends on what is measured.
- */
-export type LengthReading = { mm: number; mmDigits: boolean } | { bare: number }
-
-export const TOO_LONG = 'слишком большое число — больше 100 м'
+const TOO_LONG = 'слишком большое число — больше 100 м'
 export const WALL_NOT_NAMED = 'не сказали, на какой стене'
 export const LENGTH_NOT_HEARD = 'не услышал длину стены'
-export const NOT_POSITIVE = 'размер должен быть больше нуля'
+const NOT_POSITIVE = 'размер должен быть больше нуля'
 
-const ADJECTIVE = /(?:ая|яя|ое|ее|ый|ий|ой|ую|юю|ые|ие|ых|их)$/
-
-/** "Дверь 80 200" gives two sizes, not 80 metres. */
-const MAX_THOUSANDS = 20
-
-/** Forms that agree with a thing and never with the number of a wall: "на стене две розетки". */
-const COUNT_ONLY_WORDS = new Set(['одна', 'одно', 'одну', 'две'])
-
-export class Reader {
-  readonly input: string
-  readonly tokens: readonly Token[]
+export class Reader extends LengthReader {
   readonly commands: DictationCommand[] = []
   readonly problems: DictationProblem[] = []
-  pos = 0
 
   /** The wall spoken of last. */
   context: number | undefined
@@ -55,75 +25,12 @@ export class Reader {
   contextTrails = false
   /** Another wall was spoken of since, and nobody knows which: things need their wall named. */
   wallUnclear = false
-  /** The last wall was numbered as in "10 стена 2 метра", so the next will be: "11 стена …". */
-  numberFirst = false
   /** A wall named without a length ("на стене 3 …"), on which elements may follow. */
   refWall: number | undefined
   /** The complaint about that wall's missing length, until an element follows. */
   pendingRef: DictationProblem | undefined
   /** The statement was understood but can't be placed: its words stay unread. */
   leaveUnknown = false
-
-  constructor(input: string) {
-    this.input = input
-    this.tokens = tokenize(input)
-  }
-
-  tok(ahead = 0): Token | undefined {
-    return this.tokens[this.pos + ahead]
-  }
-
-  word(ahead = 0): string | undefined {
-    const token = this.tok(ahead)
-    return token?.t === 'word' ? token.w : undefined
-  }
-
-  wordIn(words: { has(word: string): boolean }, ahead = 0): boolean {
-    const word = this.word(ahead)
-    return word !== undefined && words.has(word)
-  }
-
-  takeWord(words: { has(word: string): boolean }): string | undefined {
-    const word = this.word()
-    if (word === undefined || !words.has(word)) return undefined
-
-    this.pos++
-    return word
-  }
-
-  takeSeparator(...marks: string[]): boolean {
-    const token = this.tok()
-    if (token?.t !== 'sep' || (marks.length > 0 && !marks.includes(token.w))) return false
-
-    this.pos++
-    return true
-  }
-
-  /** A whole number written or spoken at `ahead`. */
-  int(ahead = 0): number | undefined {
-    const token = this.tok(ahead)
-    return token?.t === 'num' && token.int ? token.value : undefined
-  }
-
-  /** Back to `start`; a rule ends with it when it doesn't fit. */
-  decline(start: number): false {
-    this.pos = start
-    return false
-  }
-
-  /** What `read` answers at the current place, without moving. */
-  peek<Result>(read: () => Result): Result {
-    const start = this.pos
-    const result = read()
-    this.pos = start
-    return result
-  }
-
-  textFrom(start: number): string {
-    const first = this.tokens[start]
-    const last = this.tokens[this.pos - 1]
-    return first && last ? this.input.slice(first.start, last.end).trim() : ''
-  }
 
   command(command: DictationCommand): true {
     this.flushRef()
@@ -149,13 +56,6 @@ export class Reader {
     this.pendingRef = undefined
   }
 
-  unitHere(): Unit | undefined {
-    const word = this.word()
-    const unit = word === undefined ? undefined : UNIT_WORDS.get(word)
-    if (unit) this.pos++
-    return unit
-  }
-
   /** Guards corner numbers too. */
   wallNumberOk(start: number, wall: number): boolean {
     if (wall >= 1 && wall <= MAX_DICTATED_WALL) return true
@@ -173,255 +73,9 @@ export class Reader {
     this.problem(start, message)
     return undefined
   }
-
-  /** The number of a wall or a corner. */
-  number(): number | undefined {
-    const start = this.pos
-    if (this.word() === 'номер') this.pos++
-    const token = this.tok()
-    if (token?.t === 'ord') {
-      this.pos++
-      return token.value
-    }
-    if (token?.t === 'num' && this.isPlainNumber(token)) {
-      this.pos++
-      return token.value
-    }
-    this.pos = start
-    return undefined
-  }
-
-  private isPlainNumber(token: NumberToken): boolean {
-    if (!token.int || token.zeroLed !== undefined || token.value >= 100) return false
-
-    const next = this.word(1)
-    if (next !== undefined && next !== 'метр' && UNIT_WORDS.has(next)) return false
-    if (COUNT_ONLY_WORDS.has(token.raw) && this.isCount()) return false
-    if (token.value < 10) return true
-    const opensPair = this.peek(() => {
-      this.pos++
-      return this.pairFollows()
-    })
-    return !opensPair && !this.isSizeByWhatFollows(1)
-  }
-
-  /** Whether the number before `ahead` is a size: "15 от пола", "10 секций". */
-  isSizeByWhatFollows(ahead: number): boolean {
-    return (
-      this.word(ahead)?.startsWith('секци') === true ||
-      this.phraseOfNumberBefore(ahead) !== undefined
-    )
-  }
-
-  /** Whether a number of things stands at `ahead`: "одна дверь", "две двойные розетки". */
-  isCount(ahead = 0): boolean {
-    const count = this.int(ahead)
-    // A radiator of "22 тип".
-    if (count !== undefined && this.word(ahead + 1) === 'тип') return true
-
-    let noun = ahead + 1
-    while (noun < ahead + 3 && ADJECTIVE.test(this.word(noun) ?? '')) noun++
-    return isCounted(count, this.word(noun))
-  }
-
-  length(): LengthReading | undefined {
-    const start = this.pos
-    const token = this.tok()
-    if (this.word() === 'метр') {
-      this.pos++
-      return this.metresAndRest({ value: 1, int: true, words: true }, 'm') ?? exact(1000)
-    }
-    if (token?.t !== 'num' || this.isCount()) return undefined
-
-    this.pos++
-    const unit = this.unitHere()
-    if (unit === 'deg') {
-      this.pos = start
-      return undefined
-    }
-    return (
-      this.metresAndRest(token, unit) ??
-      this.thousandsInDigits(token, unit) ??
-      singleLength(token, unit)
-    )
-  }
-
-  /** "2 метра 70", "2 70", "2 05", "два триста", "2 метра 300 мм". */
-  private metresAndRest(
-    lead: Pick<NumberToken, 'value' | 'int' | 'words'>,
-    unit: Unit | undefined,
-  ): LengthReading | undefined {
-    const next = this.tok()
-    const countsMetres = lead.int && (unit === 'm' || (!unit && lead.value < 10))
-    if (!countsMetres || next?.t !== 'num') return undefined
-
-    const start = this.pos
-    const centimetres = this.centimetresOf(next, unit)
-    const millimetres =
-      next.int &&
-      next.value >= 100 &&
-      next.value <= 999 &&
-      ((lead.words && next.words) || UNIT_WORDS.get(this.word(1) ?? '') === 'mm')
-        ? next.value
-        : undefined
-    if (centimetres === undefined && millimetres === undefined) return undefined
-
-    this.pos++
-    const restUnit = this.unitHere()
-    const base = lead.value * 1000
-    if (centimetres !== undefined) {
-      if (!restUnit || restUnit === 'cm') return exact(base + centimetres * 10)
-      if (restUnit === 'mm') return exact(base + centimetres)
-    } else if (millimetres !== undefined && (!restUnit || restUnit === 'mm')) {
-      return exact(base + millimetres)
-    }
-    this.pos = start
-    return undefined
-  }
-
-  /** The centimetres that a number adds to the metres before it, if it does. */
-  private centimetresOf(next: NumberToken, unit: Unit | undefined): number | undefined {
-    if (next.zeroLed !== undefined) return next.zeroLed
-    if (!next.int || next.value >= 100 || isThreeDigits(next)) return undefined
-    if (this.isCount()) return undefined
-
-    // "3 метра 2 стена 4 метра": the 2 is the next wall's number.
-    const numbersWall =
-      this.wordIn(WALL_WORDS, 1) &&
-      (next.value < 10 || (this.numberFirst && next.value <= MAX_DICTATED_WALL))
-    if (numbersWall) return undefined
-    return unit === 'm' || next.value >= 10 ? next.value : undefined
-  }
-
-  /** "1 450" and "2 050": a recogniser parts the thousands. */
-  private thousandsInDigits(lead: NumberToken, unit: Unit | undefined): LengthReading | undefined {
-    const next = this.tok()
-    const fits = !unit && lead.int && !lead.words && lead.value >= 1 && lead.value <= MAX_THOUSANDS
-    if (!fits || next?.t !== 'num' || !isThreeDigits(next)) return undefined
-
-    const start = this.pos
-    this.pos++
-    const sumUnit = this.unitHere()
-    const sum = lead.value * 1000 + next.value
-    if (!sumUnit) return { mm: sum, mmDigits: true }
-    if (sumUnit !== 'deg') return { mm: sum * UNIT_MM[sumUnit], mmDigits: sumUnit === 'mm' }
-
-    this.pos = start
-    return undefined
-  }
-
-  /** A length after a comma: "потолок, 2, 70". */
-  lengthAfterComma(): LengthReading | undefined {
-    const start = this.pos
-    if (!this.takeSeparator(',')) return undefined
-
-    const metres = this.int()
-    const comma = this.tok(1)
-    const rest = this.tok(2)
-    const after = this.tok(3)
-    if (
-      metres !== undefined &&
-      metres >= 1 &&
-      metres <= 9 &&
-      comma?.t === 'sep' &&
-      comma.w === ',' &&
-      rest?.t === 'num' &&
-      /^\d{2}$/.test(rest.raw) &&
-      (!after || after.t === 'sep')
-    ) {
-      this.pos += 3
-      return exact(metres * 1000 + rest.value * 10)
-    }
-
-    const length = this.length()
-    if (length && !this.pairFollows()) return length
-
-    this.pos = start
-    return undefined
-  }
-
-  degrees(): number | undefined {
-    if (this.takeWord(RIGHT_ANGLE_WORDS)) return 90
-    if (this.takeWord(INNER_ANGLE_WORDS)) return 270
-
-    const start = this.pos
-    const token = this.tok()
-    if (token?.t !== 'num') return undefined
-
-    this.pos++
-    const unit = this.unitHere()
-    if (!unit || unit === 'deg') return token.value
-
-    this.pos = start
-    return undefined
-  }
-
-  skipFillers(): void {
-    while (this.wordIn(LENGTH_FILLERS)) {
-      if (this.word() === 'по' && this.word(1) !== 'полу') return
-      this.pos++
-    }
-  }
-
-  /** The size phrase that stands at `ahead`. */
-  sizePhrase(ahead = 0): SizePhrase | undefined {
-    if (this.word(ahead) === undefined) return undefined
-
-    return SIZE_PHRASES.find((phrase) =>
-      phrase.words.every((word, index) => this.word(ahead + index) === word),
-    )
-  }
-
-  /**
-   * The size phrase at `ahead` when it tells about the number before it.
-   *
-   *   30 от пола                yes
-   *   30 от пола 90 от угла     yes, as the 90 has a phrase behind it as well
-   *   120 высота 140            no, "высота" opens the 140
-   */
-  phraseOfNumberBefore(ahead = 0): SizePhrase | undefined {
-    const phrase = this.sizePhrase(ahead)
-    if (!phrase) return undefined
-
-    const opensLength = this.peek(() => {
-      this.pos += ahead + phrase.words.length
-      if (this.tok()?.t === 'num' && this.wordIn(WALL_WORDS, 1)) return false
-      if (!this.length() || this.pairFollows() || this.unknownDistance()) return false
-      return !this.phraseOfNumberBefore()
-    })
-    return opensLength ? undefined : phrase
-  }
-
-  /** Whether the number before is measured from something that no size field knows: "от двери". */
-  unknownDistance(): boolean {
-    return this.word() === 'от' && this.sizePhrase() === undefined
-  }
-
-  /** Whether "на" and a length follow: "на 140", but not "на 2 стене" nor "на 2 клавиши". */
-  pairFollows(): boolean {
-    if (this.word() !== 'на') return false
-
-    return this.peek(() => {
-      this.pos++
-      return this.length() !== undefined && !this.wordIn(AT_WALL_WORDS) && !this.wordIn(POST_WORDS)
-    })
-  }
-}
-
-/** A length that was not given in millimetres. */
-export function exact(mm: number): LengthReading {
-  return { mm, mmDigits: false }
 }
 
 export function lengthProblem(mm: number, positive: boolean): string | undefined {
   if (mm > MAX_DICTATED_MM) return TOO_LONG
   return positive && mm <= 0 ? NOT_POSITIVE : undefined
-}
-
-function singleLength({ value, int }: NumberToken, unit: Unit | undefined): LengthReading {
-  if (unit && unit !== 'deg') {
-    return { mm: Math.round(value * UNIT_MM[unit]), mmDigits: unit === 'mm' }
-  }
-  if (int && value >= 1000) return { mm: value, mmDigits: true }
-  return int && value >= 10 ? { bare: value } : exact(Math.round(value * 1000))
 }

@@ -4,7 +4,8 @@
 import type { RiserMedium } from '../records/room.ts'
 import { RADIATOR_SECTION_MM } from '../room/fittings.ts'
 import type { ElementDraft } from './attributes.ts'
-import { exact, type Reader } from './reader.ts'
+import { exact } from './length-reader.ts'
+import type { Reader } from './reader.ts'
 import {
   CONNECTION_LEADS,
   CONNECTION_WORDS,

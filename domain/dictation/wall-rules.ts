@@ -1,7 +1,8 @@
 // The rules for the ceiling and the walls. Each reads one kind of statement and answers whether it
 // did. A statement with a bad value is read too, and leaves a problem.
 
-import { LENGTH_NOT_HEARD, type LengthReading, type Reader, WALL_NOT_NAMED } from './reader.ts'
+import type { LengthReading } from './length-reader.ts'
+import { LENGTH_NOT_HEARD, type Reader, WALL_NOT_NAMED } from './reader.ts'
 import { CEILING_WORDS, HEIGHT_OF_WORDS, HEIGHT_WORDS, WALL_WORDS } from './words.ts'
 
 /** Heights between these are a room's even when nobody says whose height it is. */
@@ -58,7 +59,7 @@ export function ceiling(r: Reader): boolean {
   const named = ofCeiling !== undefined || r.takeWord(HEIGHT_OF_WORDS) !== undefined
   r.skipFillers()
   const length = r.length() ?? (named ? r.lengthAfterComma() : undefined)
-  if (!length) return r.decline(start)
+  if (!length || isShort(length)) return r.decline(start)
 
   const mm = r.roomLength(start, length)
   if (mm === undefined) return true
@@ -109,11 +110,12 @@ export function wall(r: Reader): boolean {
     if (r.int() === 1 && isSpoken(r)) r.pos++
   }
 
-  const named = wallName(r)
-  if (!named) return r.decline(start)
-  const { number, wallWord } = named
+  const name = wallName(r)
+  if (!name) return r.decline(start)
+  const { number, wallWord } = name
+  const named = number !== undefined && wallWord
 
-  if (number !== undefined && wallWord && r.wordIn(HEIGHT_WORDS)) {
+  if (named && r.wordIn(HEIGHT_WORDS)) {
     const beforeHeight = r.pos
     r.pos++
     const height = r.length()
@@ -121,34 +123,51 @@ export function wall(r: Reader): boolean {
     r.pos = beforeHeight
   }
 
-  const needsMetres = named.bareNumber && isRestOfMetres(r)
+  // "Стена 3 20" is wall 3 with 20 cm for one and the next wall with 3.20 for another.
+  const isUnclear = name.bareNumber === true && isRestOfMetres(r)
   r.skipFillers()
   const afterName = r.pos
-  const length = r.length() ?? (number !== undefined && wallWord ? r.lengthAfterComma() : undefined)
-  // "На первой стене 210 на 230" and "на первой стене 90 …" tell the size or place of a thing.
-  const isOfThing = onWall && wallWord && (r.pairFollows() || isShort(length))
-  if (length && !isDistance(r) && !isOfThing) {
+  const length = r.length() ?? (named ? r.lengthAfterComma() : undefined)
+  if (length && !isOfThing(r, length, { wallWord, onWall })) {
     if (!wallWord && r.pairFollows()) return r.decline(start)
+    if (!isUnclear) return setWallLength(r, start, number, length)
 
-    // "Стена 3 20" is wall 3 with 20 cm for one and the next wall with 3.20 for another.
-    if (needsMetres) {
-      r.wallUnclear = true
-      return r.problem(start, LENGTH_NOT_HEARD)
-    }
-    if (number === undefined && r.wallUnclear) return r.problem(start, WALL_NOT_NAMED)
-
-    const wall = number ?? (r.context ?? 0) + 1
-    if (!r.wallNumberOk(start, wall)) return true
-    const mm = r.roomLength(start, length)
-    if (mm === undefined) return true
-
-    r.speakOfWall(wall)
-    return r.command({ kind: 'wallLength', wall, mm, text: r.textFrom(start) })
+    r.wallUnclear = true
+    return r.problem(start, LENGTH_NOT_HEARD)
   }
 
   r.pos = afterName
-  if (number === undefined || !wallWord) return r.decline(start)
-  return referToWall(r, start, number)
+  return named ? referToWall(r, start, number) : r.decline(start)
+}
+
+function setWallLength(
+  r: Reader,
+  start: number,
+  number: number | undefined,
+  length: LengthReading,
+): true {
+  if (number === undefined && r.wallUnclear) return r.problem(start, WALL_NOT_NAMED)
+
+  const wall = number ?? (r.context ?? 0) + 1
+  if (!r.wallNumberOk(start, wall)) return true
+  const mm = r.roomLength(start, length)
+  if (mm === undefined) return true
+
+  r.speakOfWall(wall)
+  return r.command({ kind: 'wallLength', wall, mm, text: r.textFrom(start) })
+}
+
+/**
+ * Whether the length just read belongs to a thing on the wall: "60 от пола", "210 на 230", and
+ * after "на стене" also a lone "90". A short number with another behind it is no length either.
+ */
+function isOfThing(
+  r: Reader,
+  length: LengthReading,
+  { wallWord, onWall }: { wallWord: boolean; onWall: boolean },
+): boolean {
+  if (isDistance(r) || (wallWord && r.pairFollows())) return true
+  return isShort(length) && ((onWall && wallWord) || r.anotherNumberFollows())
 }
 
 /** "на другой стене": whatever follows is on a wall that was not named. Stays unread. */
@@ -191,8 +210,9 @@ function wallName(r: Reader): WallName | undefined {
   return number === undefined ? { wallWord: true } : { number, wallWord: true, bareNumber }
 }
 
-function isShort(length: LengthReading | undefined): boolean {
-  return length !== undefined && 'bare' in length && length.bare < 100
+/** A bare number that would be centimetres but rather lacks its metres: "70". */
+function isShort(length: LengthReading): boolean {
+  return 'bare' in length && length.bare < 100
 }
 
 /** Whether a lone "20" or "05" follows a number below 10, as in "3 20". */
@@ -203,8 +223,8 @@ function isRestOfMetres(r: Reader): boolean {
 
   return r.peek(() => {
     const length = r.length()
-    const isLone = length !== undefined && r.tok(-1) === rest
-    return isLone && (isShort(length) || rest.zeroLed !== undefined)
+    if (!length || r.tok(-1) !== rest) return false
+    return isShort(length) || rest.zeroLed !== undefined
   })
 }
 

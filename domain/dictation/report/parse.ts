@@ -5,8 +5,8 @@ import { pluralRu } from '../../estimate/text.ts'
 import type { ProjectWork, ReportDay } from '../../records/reports.ts'
 import { spokenTokens } from '../numbers.ts'
 import { fragment, type ReportClause, type ReportDictationContext, readClause } from './clauses.ts'
-import { type WorkProfile, workInfo } from './concepts.ts'
-import { workLabels } from './labels.ts'
+import type { WorkProfile } from './concepts.ts'
+import { type Estimate, estimateOf } from './estimate.ts'
 import {
   pickQuantity,
   pickWork,
@@ -16,7 +16,6 @@ import {
   type WorkOption,
   type WorkPick,
 } from './pick.ts'
-import { type RoomProfile, roomInfo } from './rooms.ts'
 import { partRunOns } from './run-ons.ts'
 import { type Marks, markWalls, prepare, sortedUnique, splitClauses } from './tokens.ts'
 
@@ -64,25 +63,6 @@ export function parseReportDictation(
     walk.step(clause, index, clauses[index + 1])
   })
   return walk.finish()
-}
-
-type Estimate = { works: readonly WorkProfile[]; rooms: readonly RoomProfile[]; book: WorkBook }
-
-const estimates = new WeakMap<ReportDictationContext, Estimate>()
-
-/** The context as it is read against; kept, as a text is read anew with every letter typed. */
-function estimateOf(context: ReportDictationContext): Estimate {
-  const known = estimates.get(context)
-  if (known) return known
-
-  const rooms = context.rooms.map(roomInfo)
-  const book = {
-    rooms: new Map(rooms.map((room) => [room.id, room])),
-    labels: workLabels(context.works, context.rooms),
-  }
-  const estimate = { works: context.works.map(workInfo), rooms, book }
-  estimates.set(context, estimate)
-  return estimate
 }
 
 /** The item that following clauses may complete. */
@@ -151,8 +131,8 @@ class ClauseWalk {
 
   finish(): ReportDictationResult {
     for (const { choice, item } of this.choices) {
-      if (choice)
-        choice.draft = { walls: [...item.walls], whole: item.whole, quantity: item.quantity }
+      const { walls, whole, quantity } = item
+      if (choice) choice.draft = { walls: [...walls], whole, quantity }
     }
     const unknown = [...new Set(this.result.unknown.filter(Boolean))]
     return { ...this.result, unknown }

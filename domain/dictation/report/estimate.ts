@@ -1,0 +1,30 @@
+// The estimate's works and rooms as a dictated report is read against them.
+
+import type { ReportDictationContext } from './clauses.ts'
+import { type WorkProfile, workInfo } from './concepts.ts'
+import { workLabels } from './labels.ts'
+import type { WorkBook } from './pick.ts'
+import { type RoomProfile, roomInfo } from './rooms.ts'
+
+export type Estimate = {
+  works: readonly WorkProfile[]
+  rooms: readonly RoomProfile[]
+  book: WorkBook
+}
+
+const estimates = new WeakMap<ReportDictationContext, Estimate>()
+
+/** The context as it is read against; kept, as a text is read anew with every letter typed. */
+export function estimateOf(context: ReportDictationContext): Estimate {
+  const known = estimates.get(context)
+  if (known) return known
+
+  const rooms = context.rooms.map(roomInfo)
+  const book = {
+    rooms: new Map(rooms.map((room) => [room.id, room])),
+    labels: workLabels(context.works, context.rooms),
+  }
+  const estimate = { works: context.works.map(workInfo), rooms, book }
+  estimates.set(context, estimate)
+  return estimate
+}

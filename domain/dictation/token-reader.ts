@@ -1,0 +1,72 @@
+// A place in the tokens of a text, and the moves that every rule of dictation makes.
+
+import { type Token, tokenize } from './numbers.ts'
+
+type Words = { has(word: string): boolean }
+
+export class TokenReader {
+  readonly input: string
+  readonly tokens: readonly Token[]
+  pos = 0
+
+  constructor(input: string) {
+    this.input = input
+    this.tokens = tokenize(input)
+  }
+
+  tok(ahead = 0): Token | undefined {
+    return this.tokens[this.pos + ahead]
+  }
+
+  word(ahead = 0): string | undefined {
+    const token = this.tok(ahead)
+    return token?.t === 'word' ? token.w : undefined
+  }
+
+  wordIn(words: Words, ahead = 0): boolean {
+    const word = this.word(ahead)
+    return word !== undefined && words.has(word)
+  }
+
+  takeWord(words: Words): string | undefined {
+    const word = this.word()
+    if (word === undefined || !words.has(word)) return undefined
+
+    this.pos++
+    return word
+  }
+
+  takeSeparator(...marks: string[]): boolean {
+    const token = this.tok()
+    if (token?.t !== 'sep' || (marks.length > 0 && !marks.includes(token.w))) return false
+
+    this.pos++
+    return true
+  }
+
+  /** A whole number written or spoken at `ahead`. */
+  int(ahead = 0): number | undefined {
+    const token = this.tok(ahead)
+    return token?.t === 'num' && token.int ? token.value : undefined
+  }
+
+  /** Back to `start`; a rule ends with it when it doesn't fit. */
+  decline(start: number): false {
+    this.pos = start
+    return false
+  }
+
+  /** What `read` answers at the current place, without moving. */
+  peek<Result>(read: () => Result): Result {
+    const start = this.pos
+    const result = read()
+    this.pos = start
+    return result
+  }
+
+  textFrom(start: number): string {
+    const first = this.tokens[start]
+    const last = this.tokens[this.pos - 1]
+    return first && last ? this.input.slice(first.start, last.end).trim() : ''
+  }
+}
