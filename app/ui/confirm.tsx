@@ -3,7 +3,7 @@
 // Closing it in any other way than by its yes button counts as no.
 
 import { createContext, type ReactNode, useCallback, useContext, useRef, useState } from 'react'
-import { Modal, Pressable, StyleSheet, View } from 'react-native'
+import { Modal, Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { Button } from './button'
 import { Text } from './text'
 import { colors, sheet, space, type } from './theme'
@@ -68,7 +68,11 @@ export function ConfirmProvider({ children }: { children: ReactNode }) {
             <Text accessibilityRole="header" style={type.title}>
               {shown.title}
             </Text>
-            {shown.message ? <Text style={type.soft}>{shown.message}</Text> : null}
+            {shown.message ? (
+              <ScrollView style={styles.message}>
+                <Text style={type.soft}>{shown.message}</Text>
+              </ScrollView>
+            ) : null}
             <View style={styles.buttons}>
               <Button
                 title={shown.confirm ?? 'Да'}
@@ -91,6 +95,15 @@ export function ConfirmProvider({ children }: { children: ReactNode }) {
 const styles = StyleSheet.create({
   frame: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.lg },
   scrim: { position: 'absolute', inset: 0, backgroundColor: colors.scrim },
-  card: { ...sheet, width: '100%', maxWidth: 440, padding: space.xl, gap: space.md },
+  card: {
+    ...sheet,
+    width: '100%',
+    maxWidth: 440,
+    maxHeight: '100%',
+    padding: space.xl,
+    gap: space.md,
+  },
+  // A long list of rooms scrolls, so that the buttons stay in view.
+  message: { flexGrow: 0, flexShrink: 1 },
   buttons: { gap: space.sm, marginTop: space.sm },
 })

@@ -23,6 +23,8 @@ interface Props {
   autoFocus?: boolean
   /** Hands over with every key instead of after a pause. */
   immediate?: boolean
+  /** Takes the focus to the next box when the keyboard's enter key is pressed. */
+  onNext?: (() => void) | undefined
   ref?: Ref<TextInputHandle> | undefined
 }
 
@@ -37,6 +39,7 @@ export function LengthField({
   highlight = false,
   autoFocus = false,
   immediate = false,
+  onNext,
   ref,
 }: Props) {
   const [text, setText] = useState(() => formatMm(value))
@@ -68,6 +71,11 @@ export function LengthField({
     else handOver.afterPause(next)
   }
 
+  function submit() {
+    handOver.now(text)
+    onNext?.()
+  }
+
   function leave() {
     setFocused(false)
     handOver.now(text)
@@ -82,7 +90,7 @@ export function LengthField({
       onChangeText={type}
       onFocus={() => setFocused(true)}
       onBlur={leave}
-      onSubmitEditing={() => handOver.now(text)}
+      onSubmitEditing={submit}
       error={lengthError(reading, positive)}
       hint={
         reading.kind === 'ok' ? (
@@ -99,7 +107,8 @@ export function LengthField({
       autoFocus={autoFocus}
       mono
       inputMode="decimal"
-      returnKeyType="done"
+      returnKeyType={onNext ? 'next' : 'done'}
+      submitBehavior={onNext ? 'submit' : 'blurAndSubmit'} // the keyboard stays up for the next box
       selectTextOnFocus
     />
   )

@@ -31,6 +31,7 @@ export function Tabs<Value extends string>({ items, value, onChange }: Props<Val
                 numberOfLines={1}
                 adjustsFontSizeToFit
                 minimumFontScale={0.75}
+                maxFontSizeMultiplier={1.1}
                 style={[styles.label, selected && styles.selectedLabel]}
               >
                 {item.label}
