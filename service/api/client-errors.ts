@@ -1,12 +1,7 @@
 // Failures that the apps report: each stands on the console in one line and is kept.
 
-import { randomBytes } from 'node:crypto'
-import {
-  type ClientErrorReport,
-  type ClientErrorResponse,
-  type ErrorId,
-  formatErrorId,
-} from '@crew/domain'
+import type { ClientErrorReport, ClientErrorResponse } from '@crew/domain'
+import { newErrorId } from '../http/exchange.ts'
 import type { Visit } from '../http/route.ts'
 
 export function reportClientError({
@@ -18,8 +13,4 @@ export function reportClientError({
   context.store.put('clientError', { ...body, id: errorId, errorId })
   context.print(`App error ${errorId} ${kind} ${url} ${message}`)
   return { errorId }
-}
-
-export function newErrorId(): ErrorId {
-  return formatErrorId(randomBytes(8))
 }

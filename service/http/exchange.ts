@@ -1,9 +1,9 @@
 // One request from its address to its answer. Whatever goes wrong, the caller gets a record with a
 // code and a Russian text; a failure of our own also gets an id, which stands on the console too.
 
+import { randomBytes } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
-import { INTERNAL_ERROR_MESSAGE } from '@crew/domain'
-import { newErrorId } from '../api/client-errors.ts'
+import { type ErrorId, formatErrorId, INTERNAL_ERROR_MESSAGE } from '@crew/domain'
 import type { Context } from '../context.ts'
 import { Refusal } from './refusal.ts'
 import { jsonReply, type Reply } from './reply.ts'
@@ -40,6 +40,10 @@ export function failure({ print }: Context, place: string, error: unknown): Repl
   const errorId = newErrorId()
   print(`Error ${errorId} at ${place}: ${error instanceof Error ? error.stack : error}`)
   return jsonReply(500, { error: 'internal', message: INTERNAL_ERROR_MESSAGE, errorId })
+}
+
+export function newErrorId(): ErrorId {
+  return formatErrorId(randomBytes(8))
 }
 
 /** The parameters in the path, or null when it is another route's. */

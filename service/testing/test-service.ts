@@ -38,7 +38,7 @@ export interface TestService {
   url: string
   /** Without signing in. */
   call: Call
-  /** A switch: `dev('POST', '/ai', { photo: 'failed' })`. */
+  /** A switch: `dev('POST', '/ai', { photo: 'failed' })`. Throws when the switch refuses. */
   dev: Call
   signIn: (phone: string) => Promise<Person>
   close: () => Promise<void>
@@ -51,7 +51,12 @@ export async function startTestService(
   const usual = { port: 0, dataDir: folder, readingMs: 0, dictationMs: 0 }
   const service = await startService({ ...usual, ...settings })
   const call = caller(`${service.url}/api`)
-  const dev = caller(`${service.url}/_dev`)
+  const turn = caller(`${service.url}/_dev`)
+  const dev: Call = async (method, path, body) => {
+    const answer = await turn<never>(method, path, body)
+    if (answer.status >= 400) throw new Error(`${path}: ${JSON.stringify(answer.body)}`)
+    return answer
+  }
 
   return {
     url: service.url,
