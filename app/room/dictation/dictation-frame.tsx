@@ -1,0 +1,144 @@
+// The sheet of a dictation: recorder, text field, and a preview of what was understood, which the
+// caller draws. Mount it only while it is open: unmounting drops the text and a running recording.
+
+import { INPUT_TEXT_MAX } from '@crew/domain'
+import type { ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { canOpenAppSettings, openAppSettings } from '../../platform/app-settings'
+import { BottomSheet } from '../../ui/bottom-sheet'
+import { Button } from '../../ui/button'
+import { ErrorText } from '../../ui/error-text'
+import { Text, TextInput } from '../../ui/text'
+import { colors, font, radius, space, type } from '../../ui/theme'
+import { dictationSheetStyles as shared } from './styles'
+import type { DictationDraft } from './use-dictation-draft'
+import { RECORDER_ERRORS, VoiceRecorderBlock, VoiceStatus } from './voice-block'
+
+interface Props {
+  title: string
+  hint: string
+  draft: DictationDraft
+  /** What to say, shown while recording. */
+  recordingLabel?: string
+  /** `name` is what the field is called when read aloud. */
+  field: { label: string; name: string; placeholder: string }
+  /** An older text that is only read again: nothing is recorded and the text stays as it is. */
+  locked?: boolean
+  action: { title: string; disabled: boolean; onPress: () => void }
+  onClose: () => void
+  /** The preview, shown once there is a text. */
+  children: ReactNode
+}
+
+export function DictationFrame({
+  title,
+  hint,
+  draft,
+  recordingLabel,
+  field,
+  locked = false,
+  action,
+  onClose,
+  children,
+}: Props) {
+  return (
+    <BottomSheet
+      visible
+      tall
+      closeIcon
+      title={title}
+      onClose={onClose}
+      footer={
+        <View style={styles.footer}>
+          <Button
+            title={action.title}
+            icon="check"
+            disabled={action.disabled}
+            onPress={action.onPress}
+            style={styles.grow}
+          />
+          <Button title="Отмена" variant="ghost" onPress={onClose} />
+        </View>
+      }
+    >
+      <Text style={shared.hint}>{hint}</Text>
+      {!locked && <VoiceInput draft={draft} label={recordingLabel} />}
+      <View style={styles.field}>
+        <Text style={shared.label}>{field.label}</Text>
+        <TextInput
+          value={draft.text}
+          onChangeText={draft.setText}
+          editable={!locked && !draft.recorder.recording}
+          multiline
+          maxLength={INPUT_TEXT_MAX}
+          placeholder={field.placeholder}
+          accessibilityLabel={field.name}
+          style={styles.input}
+        />
+      </View>
+      {draft.text.trim() !== '' && <View style={styles.preview}>{children}</View>}
+    </BottomSheet>
+  )
+}
+
+function VoiceInput({ draft, label }: { draft: DictationDraft; label: string | undefined }) {
+  const { recorder, trouble, note } = draft
+  return (
+    <>
+      <VoiceRecorderBlock
+        supported={recorder.supported}
+        recording={recorder.recording}
+        elapsedMs={recorder.elapsedMs}
+        saving={recorder.saving}
+        onStart={recorder.start}
+        onStop={recorder.stop}
+        onCancel={recorder.cancel}
+        label={label}
+      />
+      {trouble && (
+        <ErrorText
+          text={
+            trouble === 'too-large'
+              ? 'Запись слишком большая — запишите короче.'
+              : RECORDER_ERRORS[trouble]
+          }
+        />
+      )}
+      {trouble === 'blocked' && canOpenAppSettings && (
+        <Button title="Открыть настройки" variant="secondary" compact onPress={openAppSettings} />
+      )}
+      {note && <VoiceStatus state={note.state} error={note.error} onRetry={note.retry} />}
+      <Text style={[type.note, styles.note]}>
+        Можно и так: нажмите микрофон на клавиатуре и говорите — текст появится в поле.
+      </Text>
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  footer: { flexDirection: 'row', gap: space.sm },
+  grow: { flex: 1 },
+  note: { padding: space.md, backgroundColor: colors.inset, borderRadius: radius.md },
+  field: { gap: space.xs },
+  input: {
+    minHeight: 120,
+    maxHeight: 220,
+    padding: space.md,
+    fontSize: font.body,
+    lineHeight: 24,
+    color: colors.text,
+    textAlignVertical: 'top',
+    backgroundColor: colors.field,
+    borderWidth: 1.5,
+    borderColor: colors.borderStrong,
+    borderRadius: radius.md,
+  },
+  preview: {
+    gap: space.lg,
+    padding: space.md,
+    backgroundColor: colors.inset,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.md,
+  },
+})

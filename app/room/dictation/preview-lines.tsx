@@ -1,0 +1,180 @@
+// What a dictation's preview is made of: groups of read lines, the choice between two readings,
+// the AI's own findings to tick, and how far the AI is.
+
+import type { ReactNode } from 'react'
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
+import { Badge } from '../../ui/badge'
+import { Button } from '../../ui/button'
+import { Icon, type IconName } from '../../ui/icon'
+import { Text } from '../../ui/text'
+import { colors, radius, space, type } from '../../ui/theme'
+import { AI_TEXTS, type AiStatus } from './ai-status'
+import { dictationSheetStyles as shared } from './styles'
+
+interface GroupProps {
+  title: string
+  color?: string
+  children: ReactNode
+}
+
+export function PreviewGroup({ title, color = colors.success, children }: GroupProps) {
+  return (
+    <View style={styles.group}>
+      <Text style={[type.strong, { color }]}>{title}</Text>
+      {children}
+    </View>
+  )
+}
+
+export function Line({ icon, color, text }: { icon: IconName; color: string; text: string }) {
+  return (
+    <View style={styles.line}>
+      <View style={styles.lineIcon}>
+        <Icon name={icon} size={18} color={color} />
+      </View>
+      <Text style={shared.choiceText}>{text}</Text>
+    </View>
+  )
+}
+
+interface ConflictProps {
+  rules: string
+  ai: string
+  useAi: boolean
+  onChoose: (useAi: boolean) => void
+}
+
+/** Two readings of the same thing, of which one will count. */
+export function ConflictChoice({ rules, ai, useAi, onChoose }: ConflictProps) {
+  return (
+    <View
+      accessibilityRole="radiogroup"
+      accessibilityLabel={AI_TEXTS.conflict}
+      style={styles.conflict}
+    >
+      <Text style={type.label}>{AI_TEXTS.conflict}</Text>
+      <ChoiceOption label="Правила" text={rules} on={!useAi} onPress={() => onChoose(false)} />
+      <ChoiceOption label="ИИ" text={ai} on={useAi} onPress={() => onChoose(true)} />
+    </View>
+  )
+}
+
+interface OptionProps {
+  label?: string
+  text: string
+  on: boolean
+  onPress: () => void
+}
+
+export function ChoiceOption({ label, text, on, onPress }: OptionProps) {
+  return (
+    <Pressable
+      onPress={onPress}
+      accessibilityRole="radio"
+      accessibilityLabel={label ? `${label}: ${text}` : text}
+      accessibilityState={{ checked: on }}
+      aria-checked={on}
+      style={({ pressed }) => [shared.choice, pressed && shared.choicePressed]}
+    >
+      <View style={[styles.mark, styles.round, on && styles.roundOn]}>
+        {on && <View style={styles.dot} />}
+      </View>
+      <Text style={[shared.choiceText, !on && shared.choiceOff]}>
+        {label && <Text style={styles.strong}>{`${label}: `}</Text>}
+        {text}
+      </Text>
+    </Pressable>
+  )
+}
+
+interface CheckProps {
+  text: string
+  on: boolean
+  onToggle: () => void
+}
+
+/** A finding of the AI alone, which counts only when ticked. */
+export function AiLineCheck({ text, on, onToggle }: CheckProps) {
+  return (
+    <Pressable
+      onPress={onToggle}
+      accessibilityRole="checkbox"
+      accessibilityLabel={`ИИ: ${text}`}
+      accessibilityState={{ checked: on }}
+      aria-checked={on}
+      style={({ pressed }) => [shared.choice, pressed && shared.choicePressed]}
+    >
+      <View style={[styles.mark, on && styles.markOn]}>
+        {on && <Icon name="check" size={16} color="#ffffff" strokeWidth={3} />}
+      </View>
+      <Badge text="ИИ" tone="info" />
+      <Text style={[shared.choiceText, !on && shared.choiceOff]}>{text}</Text>
+    </Pressable>
+  )
+}
+
+interface StatusProps {
+  status: AiStatus<unknown>
+  /** The AI has answered and added nothing. */
+  nothing: boolean
+  onRetry: () => void
+}
+
+export function AiStatusLine({ status, nothing, onRetry }: StatusProps) {
+  switch (status.kind) {
+    case 'loading':
+      return (
+        <View style={styles.status}>
+          <ActivityIndicator color={colors.primary} />
+          <Text style={[shared.choiceText, { color: colors.primary }]}>{AI_TEXTS.loading}</Text>
+        </View>
+      )
+    case 'offline':
+      return <Line icon="cloudOff" color={colors.offline} text={AI_TEXTS.offline} />
+    case 'error':
+      return (
+        <View style={styles.group}>
+          <Line icon="alert" color={colors.warning} text={status.message} />
+          {status.retry && (
+            <Button
+              title="Повторить"
+              variant="secondary"
+              compact
+              icon="refresh"
+              onPress={onRetry}
+            />
+          )}
+        </View>
+      )
+    default:
+      return nothing ? <Text style={shared.small}>{AI_TEXTS.nothing}</Text> : null
+  }
+}
+
+const styles = StyleSheet.create({
+  group: { gap: space.sm },
+  line: { flexDirection: 'row', gap: space.sm },
+  lineIcon: { marginTop: 2 },
+  conflict: {
+    gap: space.xs,
+    paddingLeft: space.md,
+    borderLeftWidth: 3,
+    borderLeftColor: colors.primary,
+  },
+  mark: {
+    width: 24,
+    height: 24,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.field,
+    borderWidth: 2,
+    borderColor: colors.borderStrong,
+    borderRadius: radius.md,
+  },
+  markOn: { backgroundColor: colors.primary, borderColor: colors.primary },
+  round: { borderRadius: radius.pill },
+  roundOn: { borderColor: colors.primary },
+  dot: { width: 12, height: 12, borderRadius: radius.pill, backgroundColor: colors.primary },
+  strong: { fontWeight: '600' },
+  status: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
+})

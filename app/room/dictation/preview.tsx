@@ -1,0 +1,101 @@
+// What a dictated text will change in the room, for the user to check, choose and tick.
+
+import { dictationWallCount } from '@crew/domain/dictation/apply'
+import type { DictationCommand } from '@crew/domain/dictation/commands'
+import type { Room } from '@crew/domain/rooms'
+import { Text } from '../../ui/text'
+import { colors, type } from '../../ui/theme'
+import { AI_TEXTS, type AiStatus } from './ai-status'
+import { describeCommand, describeProblem } from './command-texts'
+import type { MergedDictation } from './merge'
+import { AiLineCheck, AiStatusLine, ConflictChoice, Line, PreviewGroup } from './preview-lines'
+import type { Ticks } from './use-ticks'
+
+interface Props extends Ticks {
+  merged: MergedDictation
+  room: Room
+  toApply: readonly DictationCommand[]
+  status: AiStatus<unknown>
+  onRetry: () => void
+  /** An older text, whose rule reading is in the room already. */
+  rereading: boolean
+}
+
+export function Preview({
+  merged,
+  room,
+  toApply,
+  status,
+  onRetry,
+  rereading,
+  ticked,
+  tick,
+}: Props) {
+  const { rules, ai, problems, unknown, rejected } = merged
+  const walls = dictationWallCount(room, toApply)
+  const aiAdded = ai.length > 0 || rules.some(({ aiDiffers }) => aiDiffers)
+  const ruleColor = rereading ? colors.muted : colors.success
+
+  return (
+    <>
+      {rules.length > 0 && (
+        <PreviewGroup title={rereading ? 'Уже записано:' : 'Понял:'} color={ruleColor}>
+          {rules.map(({ id, command, aiDiffers }) =>
+            aiDiffers ? (
+              <ConflictChoice
+                key={id}
+                rules={describeCommand(command)}
+                ai={describeCommand(aiDiffers)}
+                useAi={ticked.has(id)}
+                onChoose={(useAi) => tick(id, useAi)}
+              />
+            ) : (
+              <Line key={id} icon="check" color={ruleColor} text={describeCommand(command)} />
+            ),
+          )}
+        </PreviewGroup>
+      )}
+      {rules.length === 0 && ai.length === 0 && (
+        <Text style={type.soft}>Пока ничего не понял. Пример: «стена 1 3,20».</Text>
+      )}
+      <AiStatusLine
+        status={status}
+        nothing={status.kind === 'done' && !aiAdded}
+        onRetry={onRetry}
+      />
+      {ai.length > 0 && (
+        <PreviewGroup title="ИИ понял ещё:" color={colors.primary}>
+          {ai.map(({ id, command }) => (
+            <AiLineCheck
+              key={id}
+              text={describeCommand(command)}
+              on={ticked.has(id)}
+              onToggle={() => tick(id)}
+            />
+          ))}
+          <Text style={type.note}>{AI_TEXTS.pick}</Text>
+        </PreviewGroup>
+      )}
+      {walls > room.walls.length && (
+        <Text style={[type.strong, { color: colors.warning }]}>
+          {`Стен станет ${walls} (сейчас ${room.walls.length}).`}
+        </Text>
+      )}
+      {problems.length > 0 && (
+        <PreviewGroup title="Уточните:" color={colors.warning}>
+          {problems.map(describeProblem).map((text) => (
+            <Line key={text} icon="alert" color={colors.warning} text={text} />
+          ))}
+        </PreviewGroup>
+      )}
+      {unknown.length + rejected.length > 0 && (
+        <PreviewGroup title="Не понял:" color={colors.danger}>
+          {[...unknown.map((text) => `«${text}»`), ...rejected.map(describeProblem)].map((text) => (
+            <Line key={text} icon="close" color={colors.danger} text={text} />
+          ))}
+          <Text style={type.note}>Скажите иначе или поправьте текст — это не запишется.</Text>
+        </PreviewGroup>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,94 @@
+// The sheet in which measurements are spoken or typed, checked and put into the room in one step.
+// Opened with a text that the room already keeps, it only adds what the AI reads in it.
+
+import { storage } from '@crew/data/app'
+import { applyRoomAiDictation, applyRoomDictation } from '@crew/data/mutations/rooms'
+import { parseDictation } from '@crew/domain/dictation/parse'
+import type { Room } from '@crew/domain/rooms'
+import { useMemo } from 'react'
+import { DictationFrame } from './dictation-frame'
+import type { DraftStart } from './draft'
+import { commandsToApply, mergeDictation } from './merge'
+import { Preview } from './preview'
+import { useDictationAi } from './use-dictation-ai'
+import { useDictationDraft } from './use-dictation-draft'
+import { useTicks } from './use-ticks'
+
+export interface DictationStart extends DraftStart {
+  /** The text is one that the room keeps, to be read again by the AI. */
+  inputId?: string
+}
+
+interface Props {
+  projectId: string
+  roomId: string
+  room: Room
+  start: DictationStart | null
+  onClose: () => void
+  /** Gets the number of measurements put into the room. */
+  onApplied: (count: number) => void
+}
+
+/** Mounted only while it is open. */
+export function DictationSheet({ projectId, roomId, room, start, onClose, onApplied }: Props) {
+  const draft = useDictationDraft({ projectId, roomId, start, via: 'voice-save' })
+  const inputId = start?.inputId
+  const rereading = inputId !== undefined
+
+  const text = draft.text.trim()
+  const parsed = useMemo(() => parseDictation(text), [text])
+  const active = !draft.recorder.recording
+  const { status, retry } = useDictationAi({ active, projectId, room, text, parsed })
+  const reading = status.kind === 'done' ? status.result : null
+  const merged = useMemo(() => mergeDictation(parsed, reading), [parsed, reading])
+  const ticks = useTicks(reading)
+  const toApply = commandsToApply(merged, ticks.ticked, { rules: !rereading })
+
+  function apply() {
+    const { db } = storage()
+    if (inputId !== undefined) applyRoomAiDictation(db, roomId, inputId, toApply)
+    else {
+      const source = draft.fromVoice ? 'voice' : 'text'
+      applyRoomDictation(db, roomId, toApply, { text, source, aiSeen: reading !== null })
+    }
+    draft.markApplied()
+    onApplied(toApply.length)
+    onClose()
+  }
+
+  return (
+    <DictationFrame
+      title={rereading ? 'Разобрать через ИИ' : 'Диктовать замеры'}
+      hint={rereading ? REREADING_HINT : HINT}
+      draft={draft}
+      field={{
+        label: rereading ? 'Текст записи' : 'Текст замеров — можно поправить или написать самому',
+        name: 'Замеры текстом',
+        placeholder: 'стена 1 3,20; стена 2 2,80; потолок 2,70',
+      }}
+      locked={rereading}
+      action={{
+        title: rereading ? 'Записать' : 'Применить',
+        disabled: toApply.length === 0,
+        onPress: apply,
+      }}
+      onClose={onClose}
+    >
+      <Preview
+        merged={merged}
+        room={room}
+        toApply={toApply}
+        status={status}
+        onRetry={retry}
+        rereading={rereading}
+        {...ticks}
+      />
+    </DictationFrame>
+  )
+}
+
+const HINT =
+  'Говорите по порядку, как меряете: «потолок два семьдесят, стена один три двадцать, окно на стене один 1400 на 1450, от угла 900, подоконник 850».'
+
+const REREADING_HINT =
+  'Эта запись уже в комнате: что поняли правила, записано. Ниже — что понял ИИ; запишется только то, что вы отметите.'

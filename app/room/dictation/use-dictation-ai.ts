@@ -1,0 +1,36 @@
+// The AI's reading of dictated measurements, asked for when the rules left something unread.
+
+import { useAuth } from '@crew/data/react/auth'
+import { type DictationParseResponse, dictationRoomContext } from '@crew/domain/dictation/ai'
+import type { DictationReading } from '@crew/domain/dictation/commands'
+import type { Room } from '@crew/domain/rooms'
+import type { AiStatus } from './ai-status'
+import { needsAi } from './merge'
+import { useAiReading } from './use-ai-reading'
+
+interface Question {
+  active: boolean
+  projectId: string
+  room: Room
+  text: string
+  /** The rules' reading of the text. */
+  parsed: DictationReading
+}
+
+export function useDictationAi({ active, projectId, room, text, parsed }: Question): {
+  status: AiStatus<DictationParseResponse>
+  retry: () => void
+} {
+  const { api, brigade } = useAuth()
+  return useAiReading({
+    active: active && !!brigade,
+    needed: needsAi(parsed),
+    text,
+    ask: (asked) =>
+      api.parseDictationAi(brigade?.id ?? '', {
+        projectId,
+        text: asked,
+        room: dictationRoomContext(room),
+      }),
+  })
+}

@@ -1,0 +1,76 @@
+// All that a room has on its walls and ceiling, wall by wall, with what is still missing about it.
+
+import { ceilingLights, type Room, type RoomAnalysis, type WallElement } from '@crew/domain/rooms'
+import { Fragment } from 'react'
+import { SectionTitle } from '../ui/card'
+import { EmptyState } from '../ui/empty-state'
+import { ListRow } from '../ui/list-row'
+import { Text } from '../ui/text'
+import { type } from '../ui/theme'
+import { elementTitle } from '../ui/vocabulary/elements'
+import { ElementMark } from './element-mark'
+import { elementRowSubtitle } from './element-row-text'
+import { LightRows } from './plan/plan-rows'
+import { UncheckedCard } from './unchecked-card'
+
+interface Props {
+  room: Room
+  analysis: RoomAnalysis
+  onOpen: (elementId: string) => void
+  onOpenLight: (lightId: string) => void
+}
+
+export function ElementsTab({ room, analysis, onOpen, onOpenLight }: Props) {
+  const elements = room.elements ?? []
+  if (elements.length === 0 && ceilingLights(room).length === 0) {
+    return (
+      <EmptyState
+        title="Элементов пока нет"
+        text="Окна, двери, проёмы, радиаторы, стояки, вентканалы, короба, розетки, сантехника, слаботочка и LED-лента — добавьте всё, что есть на стенах."
+      />
+    )
+  }
+
+  const errorsOf = (element: WallElement) =>
+    analysis.issues.filter(
+      ({ severity, elementId }) => severity === 'error' && elementId === element.id,
+    ).length
+
+  return (
+    <>
+      <UncheckedCard room={room} />
+      <Text style={type.note}>
+        «От угла» — встаньте в комнате лицом к стене: левый угол слева от вас. У розеток,
+        выключателей и слаботочки — до центра рамки, у сантехники — до центра прибора, у LED-ленты —
+        до её начала.
+      </Text>
+      <LightRows room={room} solved={analysis.solved} onOpen={onOpenLight} />
+      {groupsByWall(room, elements).map(({ title, members }) => (
+        <Fragment key={title}>
+          <SectionTitle>{title}</SectionTitle>
+          {members.map((element) => (
+            <ListRow
+              key={element.id}
+              title={elementTitle(element)}
+              subtitle={elementRowSubtitle(element)}
+              right={<ElementMark element={element} errors={errorsOf(element)} />}
+              onPress={() => onOpen(element.id)}
+            />
+          ))}
+        </Fragment>
+      ))}
+    </>
+  )
+}
+
+/** In wall order; elements whose wall is gone come last. */
+function groupsByWall(room: Room, elements: readonly WallElement[]) {
+  const wallIds = new Set(room.walls.map(({ id }) => id))
+  return [
+    ...room.walls.map(({ id }, i) => ({
+      title: `Стена ${i + 1}`,
+      members: elements.filter(({ wallId }) => wallId === id),
+    })),
+    { title: 'Без стены', members: elements.filter(({ wallId }) => !wallIds.has(wallId)) },
+  ].filter(({ members }) => members.length > 0)
+}

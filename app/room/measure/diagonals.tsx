@@ -1,0 +1,165 @@
+// Diagonals from corner to corner, which settle what lengths and angles leave open.
+// Corners are stored from 0 and shown from 1: corner N is where wall N starts.
+
+import { storage } from '@crew/data/app'
+import { addDiagonal, removeDiagonal } from '@crew/data/mutations/room-shape'
+import { updateRoom } from '@crew/data/mutations/rooms'
+import { type Diagonal, patchDiagonal, type Room } from '@crew/domain/rooms'
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Button } from '../../ui/button'
+import { Card } from '../../ui/card'
+import { Chips } from '../../ui/chips'
+import { ErrorText } from '../../ui/error-text'
+import { LengthField } from '../../ui/length-field'
+import { Text } from '../../ui/text'
+import { colors, space, type } from '../../ui/theme'
+
+interface Props {
+  room: Room
+  /** A question about diagonals led here. */
+  highlight: boolean
+}
+
+export function Diagonals({ room, highlight }: Props) {
+  const diagonals = room.diagonals ?? []
+  const corners = room.walls.length
+  const edit = (change: (latest: Room) => Room) => updateRoom(storage().db, room.id, change)
+  return (
+    <>
+      {diagonals.map((diagonal) => (
+        <DiagonalCard
+          key={diagonal.id}
+          diagonal={diagonal}
+          corners={corners}
+          highlight={highlight}
+          onChange={(change) => edit((latest) => patchDiagonal(latest, diagonal.id, change))}
+          onRemove={() => edit((latest) => removeDiagonal(latest, diagonal.id))}
+        />
+      ))}
+      <NewDiagonal
+        corners={corners}
+        highlight={highlight && diagonals.length === 0}
+        onAdd={(diagonal) => edit((latest) => addDiagonal(latest, diagonal))}
+      />
+    </>
+  )
+}
+
+interface CardProps {
+  diagonal: Diagonal
+  corners: number
+  highlight: boolean
+  onChange: (change: Partial<Diagonal>) => void
+  onRemove: () => void
+}
+
+function DiagonalCard({ diagonal, corners, highlight, onChange, onRemove }: CardProps) {
+  return (
+    <Card style={highlight && styles.highlight}>
+      <CornerPicker
+        label="Из угла"
+        corners={corners}
+        value={diagonal.fromCorner}
+        onChange={(fromCorner) => onChange({ fromCorner })}
+      />
+      <CornerPicker
+        label="В угол"
+        corners={corners}
+        value={diagonal.toCorner}
+        onChange={(toCorner) => onChange({ toCorner })}
+      />
+      <LengthField
+        label="Длина диагонали"
+        value={diagonal.length}
+        onChange={(length) => {
+          if (length !== undefined) onChange({ length })
+        }}
+      />
+      <Button title="Убрать диагональ" variant="ghost" compact icon="trash" onPress={onRemove} />
+    </Card>
+  )
+}
+
+interface NewProps {
+  corners: number
+  highlight: boolean
+  onAdd: (diagonal: Omit<Diagonal, 'id'>) => void
+}
+
+function NewDiagonal({ corners, highlight, onAdd }: NewProps) {
+  const [isOpen, setIsOpen] = useState(false)
+  const [fromCorner, setFromCorner] = useState(0)
+  const [toCorner, setToCorner] = useState(() => Math.min(2, corners - 1))
+  const [length, setLength] = useState<number>()
+
+  if (!isOpen) {
+    return (
+      <Button
+        title="Добавить диагональ"
+        variant="secondary"
+        icon="plus"
+        onPress={() => setIsOpen(true)}
+        style={highlight && styles.highlight}
+      />
+    )
+  }
+
+  function save() {
+    if (length === undefined) return
+    onAdd({ fromCorner, toCorner, length })
+    setIsOpen(false)
+    setLength(undefined)
+  }
+
+  const isSame = fromCorner === toCorner
+  return (
+    <Card style={styles.highlight}>
+      <Text style={type.title}>Новая диагональ</Text>
+      <CornerPicker label="Из угла" corners={corners} value={fromCorner} onChange={setFromCorner} />
+      <CornerPicker label="В угол" corners={corners} value={toCorner} onChange={setToCorner} />
+      {isSame && <ErrorText text="Выберите два разных угла" />}
+      <LengthField
+        label="Длина диагонали"
+        value={length}
+        onChange={setLength}
+        immediate
+        autoFocus
+      />
+      <View style={styles.buttons}>
+        <Button
+          title="Сохранить"
+          disabled={length === undefined || isSame}
+          onPress={save}
+          style={styles.grow}
+        />
+        <Button title="Отмена" variant="ghost" onPress={() => setIsOpen(false)} />
+      </View>
+    </Card>
+  )
+}
+
+interface PickerProps {
+  label: string
+  corners: number
+  /** From 0. */
+  value: number
+  onChange: (corner: number) => void
+}
+
+function CornerPicker({ label, corners, value, onChange }: PickerProps) {
+  const options = Array.from({ length: corners }, (_, i) => ({ value: i, label: String(i + 1) }))
+  return (
+    <View style={styles.picker}>
+      <Text style={type.label}>{label}</Text>
+      <Chips options={options} value={value} onChange={onChange} label={label} />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  highlight: { borderWidth: 2, borderColor: colors.warning },
+  picker: { gap: space.xs },
+  buttons: { flexDirection: 'row', gap: space.sm },
+  grow: { flex: 1 },
+})

@@ -1,0 +1,157 @@
+// The voice notes of a room: to listen to, to turn into measurements, and to delete until they have
+// been sent.
+
+import { errorMessage } from '@crew/data/errors'
+import type { LocalVoiceNote } from '@crew/data/voice-notes'
+import {
+  describeVoiceState,
+  formatDuration,
+  type VoiceState,
+  type VoiceStateText,
+  voiceState,
+} from '@crew/data/voice-texts'
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Badge } from '../../ui/badge'
+import { Button } from '../../ui/button'
+import { Card, SectionTitle } from '../../ui/card'
+import { useConfirm } from '../../ui/confirm'
+import { ErrorText } from '../../ui/error-text'
+import { IconButton } from '../../ui/icon-button'
+import { Text } from '../../ui/text'
+import { colors, space, type ToneName, type } from '../../ui/theme'
+import { recordedLabel } from './recorded-label'
+import { type AudioPlayback, useAudioPlayback } from './use-playback'
+import { useVoiceNotes, type VoiceNotes } from './use-voice-notes'
+
+interface ListProps {
+  projectId: string
+  roomId: string
+  /** Takes the note's transcript into the dictation sheet. */
+  onParse: (note: LocalVoiceNote) => void
+}
+
+export function VoiceNotesList({ projectId, roomId, onParse }: ListProps) {
+  const voice = useVoiceNotes(projectId, roomId)
+  const playback = useAudioPlayback()
+  if (voice.notes.length === 0) return null
+
+  return (
+    <>
+      <SectionTitle>Голосовые заметки</SectionTitle>
+      <ErrorText text={playback.error} />
+      {voice.notes.map((note) => (
+        <VoiceNoteRow
+          key={note.id}
+          note={note}
+          state={voiceState(note, voice.offline)}
+          voice={voice}
+          playback={playback}
+          onParse={() => onParse(note)}
+        />
+      ))}
+    </>
+  )
+}
+
+const TONES: Record<VoiceStateText['tone'], ToneName> = {
+  muted: 'neutral',
+  pending: 'info',
+  ok: 'ok',
+  error: 'error',
+}
+
+interface RowProps {
+  note: LocalVoiceNote
+  state: VoiceState
+  voice: VoiceNotes
+  playback: AudioPlayback
+  onParse: () => void
+}
+
+function VoiceNoteRow({ note, state, voice, playback, onParse }: RowProps) {
+  const [retryError, setRetryError] = useState<string | null>(null)
+  const { label, detail, tone } = describeVoiceState(state, note)
+  const transcript = note.server?.status === 'done' ? note.server.transcript : null
+  const isPlaying = playback.playingId === note.id
+
+  async function retry() {
+    setRetryError(null)
+    try {
+      await voice.retry(note.id)
+    } catch (error) {
+      setRetryError(errorMessage(error))
+    }
+  }
+
+  return (
+    <Card>
+      <View style={styles.head}>
+        {(note.hasLocalFile || note.uploaded) && (
+          <IconButton
+            icon={isPlaying ? 'stop' : 'play'}
+            label={isPlaying ? 'Остановить' : 'Послушать'}
+            onPress={() => playback.toggle(note.id, () => voice.audioSource(note))}
+            style={styles.play}
+          />
+        )}
+        <View style={styles.titles}>
+          <Text style={type.strong}>{`Запись ${formatDuration(note.durationMs)}`}</Text>
+          <Text style={type.note}>{recordedLabel(note.recordedAt)}</Text>
+        </View>
+        <Badge text={label} tone={TONES[tone]} />
+      </View>
+      {detail && (
+        <Text style={[type.note, tone === 'error' && { color: colors.danger }]}>{detail}</Text>
+      )}
+      {transcript && <Text numberOfLines={3} style={styles.transcript}>{`«${transcript}»`}</Text>}
+      <View style={styles.actions}>
+        {state === 'done' && <Button title="Разобрать" compact icon="check" onPress={onParse} />}
+        {state === 'applied' && (
+          <Button
+            title="Разобрать ещё раз"
+            variant="secondary"
+            compact
+            icon="check"
+            onPress={onParse}
+          />
+        )}
+        {state === 'failed' && (
+          <Button
+            title="Повторить"
+            variant="secondary"
+            compact
+            icon="refresh"
+            onPress={() => void retry()}
+          />
+        )}
+        {!note.uploaded && <DeleteNote onDelete={() => void voice.remove(note.id)} />}
+      </View>
+      {state === 'failed' && <ErrorText text={retryError} />}
+    </Card>
+  )
+}
+
+function DeleteNote({ onDelete }: { onDelete: () => void }) {
+  const confirm = useConfirm()
+
+  async function ask() {
+    const sure = await confirm({
+      title: 'Удалить запись?',
+      message: 'Она ещё не ушла на сервер — удалится совсем.',
+      confirm: 'Удалить',
+      destructive: true,
+    })
+    if (sure) onDelete()
+  }
+
+  return <Button title="Удалить" variant="danger" compact icon="trash" onPress={() => void ask()} />
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'center', gap: space.md },
+  play: { backgroundColor: colors.primarySoft },
+  titles: { flex: 1 },
+  transcript: { ...type.soft, fontStyle: 'italic' },
+  actions: { flexDirection: 'row', flexWrap: 'wrap', gap: space.sm },
+})
