@@ -110,7 +110,7 @@ function inPreferredRoom(
 }
 
 function bestOf(candidates: readonly Candidate[]): Candidate[] {
-  const sorted = candidates.toSorted((a, b) => b.score - a.score || a.unmatched - b.unmatched)
+  const sorted = [...candidates].sort((a, b) => b.score - a.score || a.unmatched - b.unmatched)
   const [best] = sorted
   return sorted.filter(
     ({ score, unmatched }) => score === best?.score && unmatched === best.unmatched,
