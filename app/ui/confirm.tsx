@@ -27,6 +27,7 @@ export function useConfirm(): Confirm {
 export function ConfirmProvider({ children }: { children: ReactNode }) {
   const settle = useRef<((yes: boolean) => void) | null>(null)
   const [open, setOpen] = useState(false)
+  const [asked, setAsked] = useState(0)
   // Stays while the dialog fades out, so that it doesn't lose its words on the way.
   const [shown, setShown] = useState<ConfirmRequest>({ title: '' })
 
@@ -34,6 +35,7 @@ export function ConfirmProvider({ children }: { children: ReactNode }) {
     settle.current?.(false)
     setShown(request)
     setOpen(true)
+    setAsked((count) => count + 1)
     return new Promise((resolve) => {
       settle.current = resolve
     })
@@ -48,7 +50,9 @@ export function ConfirmProvider({ children }: { children: ReactNode }) {
   return (
     <ConfirmContext value={confirm}>
       {children}
+      {/* A browser stacks dialogs in the order of their making: each question needs a new one to lie on top. */}
       <Modal
+        key={asked}
         visible={open}
         transparent
         animationType="fade"

@@ -13,7 +13,7 @@ export type SuggestionState = 'dismissed' | 'accepted' | 'covered' | 'open'
 /** From this confidence on, an open suggestion keeps the room incomplete. */
 export const PHOTO_SUGGESTION_SURE = 0.5
 
-const ELEMENT_ACCUSATIVES: Record<ElementType, string> = {
+export const ELEMENT_ACCUSATIVES: Record<ElementType, string> = {
   ...ELEMENT_NAMES,
   heating_pipe: 'трубу отопления',
   socket: 'розетку',

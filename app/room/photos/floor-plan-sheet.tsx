@@ -1,0 +1,80 @@
+// One photographed sheet of the floor plan: its thumbnail and how far its reading is.
+
+import { type BtiItem, type BtiState, btiItemState } from '@crew/data/floor-plan'
+import { StyleSheet, View } from 'react-native'
+import { Text } from '../../ui/text'
+import { colors, space, type } from '../../ui/theme'
+import { PhotoImage } from './photo-image'
+import { FailedReading, ReadingStatus } from './reading-status'
+import { Thumb, thumbStyle } from './thumb'
+
+interface Props {
+  item: BtiItem
+  /** Null for the only sheet. */
+  number: number | null
+  /** Whether the service reads floor plans; null until it has said so. */
+  enabled: boolean | null
+  offline: boolean
+  onOpen: () => void
+  onRetry: () => Promise<void>
+}
+
+export function FloorPlanSheet({ item, number, enabled, offline, onOpen, onRetry }: Props) {
+  return (
+    <View style={styles.row}>
+      {item.record ? (
+        <Thumb photo={item.record} onPress={onOpen} />
+      ) : (
+        <PhotoImage id={item.photoId} style={thumbStyle} />
+      )}
+      <View style={styles.text}>
+        {number !== null && <Text style={type.strong}>{`Лист ${number}`}</Text>}
+        <SheetState state={btiItemState(item, { enabled, offline })} onRetry={onRetry} />
+      </View>
+    </View>
+  )
+}
+
+function SheetState({ state, onRetry }: { state: BtiState; onRetry: () => Promise<void> }) {
+  switch (state.kind) {
+    case 'waiting':
+      return <ReadingStatus icon="upload" text="Ждёт отправки на сервер" />
+    case 'reading':
+      return <ReadingStatus text="ИИ читает план…" />
+    case 'offline':
+      return <ReadingStatus icon="cloudOff" text="Что на плане, покажем, когда будет связь" />
+    case 'disabled':
+      return <ReadingStatus icon="alert" text="ИИ по фото не подключён — комнаты добавьте сами" />
+    case 'failed':
+      return (
+        <FailedReading
+          text={`ИИ не прочитал план: ${state.error ?? 'не получилось.'}`}
+          onRetry={onRetry}
+        />
+      )
+    case 'done':
+      return (
+        <>
+          <ReadingStatus
+            icon="check"
+            color={colors.success}
+            text={
+              state.rooms > 0
+                ? `Прочитано помещений: ${state.rooms}`
+                : 'Помещений не нашлось — снимите план ровнее и ближе'
+            }
+          />
+          {state.summary !== '' && (
+            <Text numberOfLines={4} style={type.note}>
+              {state.summary}
+            </Text>
+          )}
+        </>
+      )
+  }
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: space.md },
+  text: { flex: 1, gap: space.xs },
+})

@@ -1,0 +1,131 @@
+// The elements that the AI saw on one photo. An open one waits for the crew to add it, with measured
+// sizes, or to say that there is no such thing; the others tell why they need no answer.
+
+import {
+  confidenceLabel,
+  type PhotoAiElementView,
+  type PhotoAnalysisView,
+  photoSuggestionId,
+} from '@crew/domain'
+import type { SuggestionState } from '@crew/domain/rooms'
+import { useRouter } from 'expo-router'
+import { StyleSheet, View } from 'react-native'
+import { Button } from '../../ui/button'
+import { Icon } from '../../ui/icon'
+import { Text } from '../../ui/text'
+import { colors, radius, space, type } from '../../ui/theme'
+import { suggestionParams, suggestionText } from './hints'
+import { ReadingStatus } from './reading-status'
+
+interface Props {
+  analysis: PhotoAnalysisView
+  /** Tells the wall's photos apart. */
+  label: string
+  roomId: string
+  wallId: string
+  states: ReadonlyMap<string, SuggestionState>
+  onDismiss: (index: number) => void
+}
+
+export function HintList({ analysis, label, roomId, wallId, states, onDismiss }: Props) {
+  const router = useRouter()
+  const { photoId, result } = analysis
+  const all = result?.elements ?? []
+  const stateOf = ({ index }: PhotoAiElementView) =>
+    states.get(photoSuggestionId(photoId, index)) ?? 'open'
+  const visible = all.filter((hint) => stateOf(hint) !== 'dismissed')
+
+  if (visible.length === 0) {
+    const text =
+      all.length > 0
+        ? 'все подсказки ИИ по этому фото разобраны.'
+        : 'ИИ не нашёл на фото окон, дверей, коробов и труб.'
+    return <ReadingStatus icon="check" text={label + text} />
+  }
+
+  return (
+    <View style={styles.column}>
+      <Text style={type.strong}>{`${label}ИИ видит на фото:`}</Text>
+      {visible.map((hint) => (
+        <HintItem
+          key={hint.index}
+          hint={hint}
+          state={stateOf(hint)}
+          onAdd={() =>
+            router.push({
+              pathname: '/rooms/[roomId]/element',
+              params: { roomId, wallId, ...suggestionParams(photoId, hint) },
+            })
+          }
+          onDismiss={() => onDismiss(hint.index)}
+        />
+      ))}
+      {result?.summary ? <Text style={type.note}>{result.summary}</Text> : null}
+      <Text style={type.note}>Размеры по фото не берём — только по замеру.</Text>
+    </View>
+  )
+}
+
+interface ItemProps {
+  hint: PhotoAiElementView
+  state: SuggestionState
+  onAdd: () => void
+  onDismiss: () => void
+}
+
+function HintItem({ hint, state, onAdd, onDismiss }: ItemProps) {
+  const { name, question } = suggestionText(hint)
+  const isOpen = state === 'open'
+  return (
+    <View style={[styles.item, isOpen && styles.open]}>
+      <View style={styles.head}>
+        <Text style={type.strong}>{name}</Text>
+        <Text style={type.note}>{confidenceLabel(hint.confidence)}</Text>
+      </View>
+      {isOpen && question && <Text style={styles.question}>{question}</Text>}
+      {hint.note !== '' && <Text style={type.note}>{hint.note}</Text>}
+      {isOpen ? (
+        <View style={styles.buttons}>
+          <Button title="Добавить" icon="plus" compact onPress={onAdd} style={styles.button} />
+          <Button
+            title="Нет такого"
+            variant="secondary"
+            compact
+            onPress={onDismiss}
+            style={styles.button}
+          />
+        </View>
+      ) : (
+        <View style={styles.settled}>
+          <Icon name="check" size={18} color={colors.success} />
+          <Text style={type.note}>
+            {state === 'accepted' ? 'Добавлено в план' : 'Уже есть в плане'}
+          </Text>
+        </View>
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  column: { gap: space.sm },
+  item: {
+    gap: space.xs,
+    padding: space.md,
+    borderWidth: 1,
+    borderColor: colors.border,
+    borderRadius: radius.md,
+  },
+  open: { backgroundColor: colors.primaryTint, borderColor: colors.primary },
+  head: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'baseline',
+    justifyContent: 'space-between',
+    columnGap: space.sm,
+  },
+  question: { ...type.label, color: colors.primary },
+  buttons: { flexDirection: 'row', gap: space.sm, marginTop: space.xs },
+  button: { flex: 1 },
+  settled: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
+})

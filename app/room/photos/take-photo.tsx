@@ -1,0 +1,100 @@
+// Taking one more photo, with the camera or from the gallery: the same for photos of walls, sheets
+// of a floor plan and photos of a daily report. The caller only says where a picked photo goes.
+
+import { errorMessage } from '@crew/data/errors'
+import type { PickedPhoto } from '@crew/data/mutations/photos'
+import { useState } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { pickPhoto } from '../../platform/photo-picker'
+import { Button, type ButtonVariant } from '../../ui/button'
+import { Icon } from '../../ui/icon'
+import { useReadOnly } from '../../ui/read-only'
+import { colors, radius, space, TOUCH } from '../../ui/theme'
+
+export type PhotoOrigin = 'camera' | 'library'
+
+export interface TakePhoto {
+  /** A picked photo is being saved. */
+  busy: boolean
+  /** Why the last attempt failed. */
+  error: string | null
+  take: (from: PhotoOrigin) => Promise<void>
+}
+
+export function useTakePhoto(save: (photo: PickedPhoto) => Promise<unknown>): TakePhoto {
+  const [saving, setSaving] = useState(0)
+  const [error, setError] = useState<string | null>(null)
+
+  async function take(from: PhotoOrigin) {
+    setError(null)
+    try {
+      const photo = await pickPhoto(from)
+      if (!photo) return
+
+      setSaving((count) => count + 1)
+      await save(photo).finally(() => setSaving((count) => count - 1))
+    } catch (failure) {
+      setError(errorMessage(failure))
+    }
+  }
+
+  return { busy: saving > 0, error, take }
+}
+
+interface ButtonsProps {
+  title: string
+  variant?: ButtonVariant
+  busy: boolean
+  onTake: (from: PhotoOrigin) => void
+}
+
+export function TakePhotoButtons({ title, variant = 'secondary', busy, onTake }: ButtonsProps) {
+  return (
+    <View style={styles.row}>
+      <Button
+        title={title}
+        variant={variant}
+        icon="camera"
+        loading={busy}
+        onPress={() => onTake('camera')}
+        style={styles.camera}
+      />
+      <GalleryButton onPress={() => onTake('library')} />
+    </View>
+  )
+}
+
+export function GalleryButton({ onPress }: { onPress: () => void }) {
+  const readOnly = useReadOnly()
+  return (
+    <Pressable
+      onPress={onPress}
+      disabled={readOnly}
+      accessibilityRole="button"
+      accessibilityLabel="Выбрать из галереи"
+      accessibilityState={{ disabled: readOnly }}
+      style={({ pressed }) => [
+        styles.gallery,
+        pressed && { backgroundColor: colors.primarySoft },
+        readOnly && { opacity: 0.45 },
+      ]}
+    >
+      <Icon name="image" color={colors.primary} />
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: space.sm },
+  camera: { flex: 1 },
+  gallery: {
+    width: TOUCH,
+    height: TOUCH,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.card,
+    borderWidth: 1.5,
+    borderColor: colors.primary,
+    borderRadius: radius.md,
+  },
+})
