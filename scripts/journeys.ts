@@ -11,6 +11,7 @@ try {
     ...process.env,
     CREW_CHROMIUM: ensureChromium(),
     CREW_APP: await buildBrowserApp(),
+    NODE_OPTIONS: '--disable-warning=ExperimentalWarning', // stripping types for the browser
   }
   process.exitCode =
     spawnSync('playwright', ['test', ...process.argv.slice(2)], {
