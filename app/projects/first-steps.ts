@@ -2,6 +2,7 @@
 // three from its own records and takes the others from the service's last answer. That answer is
 // kept in the brigade's database, so that the checklist works without a network.
 
+import { analysisOf } from '@crew/data/analysis'
 import type { LocalDb } from '@crew/data/db/local-db'
 import type { PhotoRecord, ProjectRecord, RoomRecord } from '@crew/data/db/records'
 import { readParsed, writeParsed } from '@crew/data/parsed-settings'
@@ -111,7 +112,10 @@ export function onboardingCardFromDb(
   return onboardingCard({
     isForeman,
     projects,
-    rooms: projects.flatMap(({ id }) => db.rooms(id)),
+    // By the analysis that is kept for each version of a room: an edit looks at one room anew.
+    rooms: projects
+      .flatMap(({ id }) => db.rooms(id))
+      .filter((room) => analysisOf(room).solved.status === 'ok'),
     photos: db.photos({}),
     server: readOnboarding(db),
     dismissedOnPhone: dismissedOnPhone(db),

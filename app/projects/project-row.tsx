@@ -4,6 +4,8 @@ import { cachedAnalysisWithAi, errorCount } from '@crew/data/analysis'
 import type { LocalDb } from '@crew/data/db/local-db'
 import type { ProjectRecord } from '@crew/data/db/records'
 import { LOCK_BADGE, lockOf } from '@crew/data/project-lock'
+import { useRouter } from 'expo-router'
+import { memo } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Badge, CompletenessBadge } from '../ui/badge'
 import { ListRow } from '../ui/list-row'
@@ -14,17 +16,26 @@ import { plural } from '../ui/vocabulary/words'
 interface Props {
   db: LocalDb
   project: ProjectRecord
-  onPress: () => void
 }
 
-/** Its list is drawn anew on every change of the store, and the row with it. */
-export function ProjectRow({ db, project, onPress }: Props) {
+/** The list is drawn anew on every change of the store; this keeps a row that says the same. */
+export function ProjectRow({ db, project }: Props) {
   const rooms = db.rooms(project.id)
   const questions = rooms.reduce(
     (sum, room) => sum + errorCount(cachedAnalysisWithAi(db, room).issues),
     0,
   )
+  return <Row project={project} roomCount={rooms.length} questions={questions} />
+}
 
+interface RowProps {
+  project: ProjectRecord
+  roomCount: number
+  questions: number
+}
+
+const Row = memo(function Row({ project, roomCount, questions }: RowProps) {
+  const router = useRouter()
   const { name, address, clientName, sample } = project.data
   const details = [address, clientName].filter(Boolean).join(' · ')
   const lock = lockOf(project)
@@ -41,16 +52,18 @@ export function ProjectRow({ db, project, onPress }: Props) {
           )}
           <View style={styles.meta}>
             {sample && <Badge text="Пример" tone="info" />}
-            <Text style={type.note}>{countsText(rooms.length, questions)}</Text>
+            <Text style={type.note}>{countsText(roomCount, questions)}</Text>
           </View>
           {lock && <Badge text={LOCK_BADGE[lock]} icon="lock" />}
         </View>
       }
-      right={rooms.length > 0 && <CompletenessBadge errors={questions} />}
-      onPress={onPress}
+      right={roomCount > 0 && <CompletenessBadge errors={questions} />}
+      onPress={() =>
+        router.push({ pathname: '/projects/[projectId]', params: { projectId: project.id } })
+      }
     />
   )
-}
+})
 
 function countsText(rooms: number, questions: number): string {
   if (rooms === 0) return 'Нет комнат'

@@ -41,17 +41,7 @@ export function ProjectsScreen() {
       {db && (
         <View style={styles.rows}>
           {projects.map((project) => (
-            <ProjectRow
-              key={project.id}
-              db={db}
-              project={project}
-              onPress={() =>
-                router.push({
-                  pathname: '/projects/[projectId]',
-                  params: { projectId: project.id },
-                })
-              }
-            />
+            <ProjectRow key={project.id} db={db} project={project} />
           ))}
         </View>
       )}
