@@ -6,6 +6,7 @@ import { usePhotoAi } from '@crew/data/react/photo-ai'
 import { useProject, useProjectLock, useRooms } from '@crew/data/react/records'
 import { useLocalSearchParams, useRouter } from 'expo-router'
 import { StyleSheet, View } from 'react-native'
+import { BtiCard } from '../../room/photos/floor-plan-card'
 import { Button } from '../../ui/button'
 import { SectionTitle } from '../../ui/card'
 import { EmptyState } from '../../ui/empty-state'
@@ -68,6 +69,7 @@ export function ProjectScreen() {
       {sample && <SampleBanner projectId={projectId} name={name} />}
       {rooms.length > 0 && <Summary questions={questions} />}
       <ClientCard clientName={clientName} clientPhone={clientPhone} />
+      <BtiCard projectId={projectId} rooms={records} />
       <SectionTitle>Комнаты</SectionTitle>
       {rooms.length === 0 ? (
         <EmptyState

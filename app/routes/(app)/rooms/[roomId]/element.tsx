@@ -1,5 +1,1 @@
-import { Screen } from '../../../../ui/screen'
-
-export default function ElementScreen() {
-  return <Screen title="Элемент" back="/projects" />
-}
+export { ElementScreen as default } from '../../../../room/element/element-screen'

@@ -1,0 +1,111 @@
+// The body of the element form, top to bottom: why it was opened, what the element is, on which wall,
+// the questions of its kind and its sizes.
+
+import { needsCheck, type Room } from '@crew/domain/rooms'
+import type { Dispatch, SetStateAction } from 'react'
+import { ErrorText } from '../../ui/error-text'
+import { Notice } from '../../ui/notice'
+import { Text } from '../../ui/text'
+import { type } from '../../ui/theme'
+import { ELEMENT_TYPES } from '../../ui/vocabulary/elements'
+import { fromPhotoTitle } from '../photos/hints'
+import { CEILING_KIND_OPTIONS } from '../plan/ceiling-texts'
+import { UNCHECKED_ELEMENT_TEXT, uncheckedElementTitle } from '../unchecked'
+import { Choice } from './choice'
+import type { ElementDraft, Origin } from './draft'
+import { KindDetails } from './kind-details'
+import { SizeFields } from './size-fields'
+
+interface Props {
+  room: Room
+  origin: Origin
+  draft: ElementDraft
+  /** Why the last save was refused. */
+  error: string | null
+  placed: boolean
+  focus: string | undefined
+  onPhoto: string | null
+  setDraft: Dispatch<SetStateAction<ElementDraft>>
+  /** Something was changed that a refused save asked for. */
+  onAnswer: () => void
+}
+
+const KINDS = [...ELEMENT_TYPES, { value: 'ceiling', label: 'Свет на потолке' }] as const
+
+export function ElementForm({ room, origin, draft, error, setDraft, onAnswer, ...sizes }: Props) {
+  const { element, hint } = origin
+  const { kind } = draft
+
+  function change(part: Partial<ElementDraft>) {
+    setDraft((latest) => ({ ...latest, ...part }))
+  }
+
+  function answer(part: Partial<ElementDraft>) {
+    change(part)
+    onAnswer()
+  }
+
+  return (
+    <>
+      {element && needsCheck(element) && (
+        <Notice
+          tone="warning"
+          title={uncheckedElementTitle(element)}
+          text={UNCHECKED_ELEMENT_TEXT}
+        />
+      )}
+      {hint && (
+        <Notice
+          tone="info"
+          title={fromPhotoTitle(hint)}
+          text="Проверьте на месте и впишите замеры. По фото размеры не берём — легко ошибиться на десятки сантиметров."
+        />
+      )}
+      <Choice
+        title="Что это"
+        label="Тип элемента"
+        options={element || hint ? ELEMENT_TYPES : KINDS}
+        value={kind ?? undefined}
+        onChange={(value) => answer({ kind: value })}
+      />
+      {kind === 'ceiling' ? (
+        <Choice
+          title="Какой светильник"
+          label="Вид светильника"
+          options={CEILING_KIND_OPTIONS}
+          value={draft.light}
+          onChange={(light) => change({ light })}
+          hint="Светильник ставится на плане комнаты: нажмите место на плане, потом его можно передвинуть пальцем. Точные «мм от стен» — в карточке светильника."
+        />
+      ) : (
+        <>
+          <Choice
+            title="На какой стене"
+            label="Стена"
+            options={room.walls.map(({ id }, i) => ({ value: id, label: `Стена ${i + 1}` }))}
+            value={draft.wallId}
+            onChange={(wallId) => answer({ wallId })}
+          />
+          <ErrorText text={error} />
+          {kind ? (
+            <>
+              <KindDetails type={kind} draft={draft} ownGang={element?.gang} onChange={change} />
+              <SizeFields
+                {...sizes}
+                type={kind}
+                draft={draft}
+                onSize={(field, mm) => {
+                  setDraft((latest) => ({ ...latest, sizes: { ...latest.sizes, [field]: mm } }))
+                  if (hint) onAnswer()
+                }}
+                onWatts={(ledWatts) => answer({ ledWatts })}
+              />
+            </>
+          ) : (
+            <Text style={type.note}>Выберите тип — покажем, какие размеры нужны.</Text>
+          )}
+        </>
+      )}
+    </>
+  )
+}

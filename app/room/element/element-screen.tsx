@@ -1,0 +1,152 @@
+// The form of one wall element: a new one, one that is there, or one that the AI saw on a photo.
+// Nothing is stored before its own button is pressed. Saving a point that waits for a check confirms it.
+
+import { storage } from '@crew/data/app'
+import type { RoomRecord } from '@crew/data/db/records'
+import { uuidv7 } from '@crew/data/ids'
+import { removeElement } from '@crew/data/mutations/room-shape'
+import { updateRoom } from '@crew/data/mutations/rooms'
+import { recordDecision } from '@crew/data/photo-ai-watcher'
+import { useAnalysis, useProjectLock, useRoom } from '@crew/data/react/records'
+import { needsCheck, upsertElement, type WallElement } from '@crew/domain/rooms'
+import { useLocalSearchParams, useRouter } from 'expo-router'
+import { useState } from 'react'
+import { Button } from '../../ui/button'
+import { useConfirm } from '../../ui/confirm'
+import { EmptyState } from '../../ui/empty-state'
+import { Screen } from '../../ui/screen'
+import { elementName, elementTitle } from '../../ui/vocabulary/elements'
+import { lowerFirst } from '../../ui/vocabulary/words'
+import { type HintParams, suggestionFrom } from '../photos/hints'
+import { elementFrom, openDraft, refusal } from './draft'
+import { ElementForm } from './element-form'
+import { photoPosition } from './size-hints'
+
+type Params = HintParams & {
+  roomId: string
+  elementId?: string
+  /** The size field that a question was about. */
+  focus?: string
+  /** "1": the element was just put on the wall's drawing. */
+  placed?: string
+}
+
+export function ElementScreen() {
+  const { roomId, elementId } = useLocalSearchParams<Params>()
+  const record = useRoom(roomId)
+  // Stays on the screen while it closes after the removal.
+  const [removed, setRemoved] = useState<WallElement>()
+  const element = removed ?? record?.data.room.elements?.find(({ id }) => id === elementId)
+
+  if (!record) {
+    return (
+      <Screen title="Элемент" back="/projects">
+        <EmptyState title="Комната не найдена" />
+      </Screen>
+    )
+  }
+  if (elementId && !element) {
+    return (
+      <Screen title="Элемент" back={{ pathname: '/rooms/[roomId]', params: { roomId } }}>
+        <EmptyState title="Элемент не найден" text="Возможно, его удалили." />
+      </Screen>
+    )
+  }
+  return <OpenElement record={record} element={element} onRemove={setRemoved} />
+}
+
+interface Props {
+  record: RoomRecord
+  /** Undefined for a new one. */
+  element: WallElement | undefined
+  onRemove: (element: WallElement) => void
+}
+
+function OpenElement({ record, element, onRemove }: Props) {
+  const router = useRouter()
+  const confirm = useConfirm()
+  const params = useLocalSearchParams<Params>()
+  const lock = useProjectLock(record.data.projectId)
+  const analysis = useAnalysis(record)
+  const { room } = record.data
+  const roomRoute = { pathname: '/rooms/[roomId]', params: { roomId: record.id } } as const
+
+  const origin = { element, hint: element ? null : suggestionFrom(params) }
+  const { hint } = origin
+  const [draft, setDraft] = useState(() => openDraft(room, origin, params.wallId))
+  const [error, setError] = useState<string | null>(null)
+  const isUnchecked = !!element && needsCheck(element)
+
+  function leave() {
+    if (router.canGoBack()) router.back()
+    else router.replace(roomRoute)
+  }
+
+  function save() {
+    const { kind, wallId, light } = draft
+    if (kind === 'ceiling') {
+      const place = { roomId: record.id, tab: 'plan', place: light }
+      return router.dismissTo({ pathname: '/rooms/[roomId]', params: place })
+    }
+    const refused = refusal(draft, room, origin)
+    if (refused || !kind || !wallId) return setError(refused)
+
+    const { db } = storage()
+    const saved = elementFrom({ ...draft, kind, wallId }, element?.id ?? uuidv7(), origin)
+    updateRoom(db, record.id, (latest) => upsertElement(latest, saved))
+    if (hint) {
+      const { photoId, index } = hint
+      recordDecision(db, { photoId, index, decision: 'accepted', elementId: saved.id })
+    }
+    leave()
+  }
+
+  async function askToRemove(doomed: WallElement) {
+    const sure = await confirm({
+      title: `Удалить: ${lowerFirst(elementName(doomed))}?`,
+      confirm: 'Удалить',
+      destructive: true,
+    })
+    if (!sure) return
+
+    onRemove(doomed)
+    updateRoom(storage().db, record.id, (latest) => removeElement(latest, doomed.id))
+    leave()
+  }
+
+  function saveLabel(): string {
+    if (draft.kind === 'ceiling') return 'Поставить на плане'
+    if (isUnchecked) return 'Подтвердить'
+    return element ? 'Сохранить' : 'Добавить'
+  }
+
+  return (
+    <Screen
+      title={element ? elementTitle(element) : 'Новый элемент'}
+      subtitle={room.name}
+      back={roomRoute}
+      lock={lock}
+      footer={<Button title={saveLabel()} {...(isUnchecked && { icon: 'check' })} onPress={save} />}
+    >
+      <ElementForm
+        room={room}
+        origin={origin}
+        draft={draft}
+        error={error}
+        placed={params.placed === '1' && element?.offset !== undefined}
+        focus={params.focus}
+        onPhoto={photoPosition(hint, draft.wallId, analysis?.solved)}
+        setDraft={setDraft}
+        onAnswer={() => setError(null)}
+      />
+      {element && (
+        <Button
+          title="Удалить элемент"
+          variant="danger"
+          icon="trash"
+          onPress={() => void askToRemove(element)}
+        />
+      )}
+    </Screen>
+  )
+}

@@ -1,0 +1,92 @@
+// The sizes that the chosen kind of element needs, each with how much it matters and how to measure.
+
+import { type ElementField, type ElementType, isCenteredType } from '@crew/domain/rooms'
+import { Badge } from '../../ui/badge'
+import { Card } from '../../ui/card'
+import { Field } from '../../ui/field'
+import { LengthField } from '../../ui/length-field'
+import { Text } from '../../ui/text'
+import { type as textType } from '../../ui/theme'
+import { elementFields, optionalFields } from '../../ui/vocabulary/fields'
+import { ledWattsHint } from '../../ui/vocabulary/hints'
+import { parseWattsPerM } from '../../ui/vocabulary/watts'
+import type { ElementDraft } from './draft'
+import { sizeHint, sizePlaceholder } from './size-hints'
+
+interface Props {
+  type: ElementType
+  draft: ElementDraft
+  onSize: (field: ElementField, mm: number | undefined) => void
+  onWatts: (text: string) => void
+  /** The element already has its place from the wall's drawing. */
+  placed: boolean
+  /** The field that a question was about. */
+  focus: string | undefined
+  /** Roughly where a photo shows the element. */
+  onPhoto: string | null
+}
+
+export function SizeFields({ type, draft, onSize, onWatts, placed, focus, onPhoto }: Props) {
+  return (
+    <Card>
+      <Text accessibilityRole="header" style={textType.strong}>
+        {isCenteredType(type) ? 'Где на стене, мм' : 'Размеры, мм'}
+      </Text>
+      {placed && (
+        <Text style={textType.note}>
+          Место уже есть — поставили на развёртке. Цифры впишите, только если замерили рулеткой.
+        </Text>
+      )}
+      {elementFields(type).map(({ field, label, required }) => (
+        <LengthField
+          // Another kind's field starts from the stored value, not from its half-typed text.
+          key={`${type} ${field}`}
+          label={label}
+          value={draft.sizes[field]}
+          onChange={(mm) => onSize(field, mm)}
+          positive={field !== 'offset' && field !== 'elevation'}
+          placeholder={sizePlaceholder(field, type, draft)}
+          badge={<NeedBadge type={type} field={field} required={required} placed={placed} />}
+          hint={sizeHint(field, type, draft, onPhoto)}
+          highlight={field === focus}
+          autoFocus={field === focus}
+          immediate
+        />
+      ))}
+      {type === 'led' && <WattsField text={draft.ledWatts} onChange={onWatts} />}
+    </Card>
+  )
+}
+
+interface NeedProps {
+  type: ElementType
+  field: ElementField
+  required: boolean
+  placed: boolean
+}
+
+function NeedBadge({ type, field, required, placed }: NeedProps) {
+  const isDrawn =
+    field === 'offset' || field === 'elevation' || (field === 'width' && type === 'led')
+  if (placed && isDrawn) return <Badge text="необязательно" />
+  if (required) return <Badge text="нужно" tone="error" />
+  if (optionalFields(type).includes(field)) return <Badge text="если не типовая" />
+  return <Badge text="желательно" tone="warning" />
+}
+
+function WattsField({ text, onChange }: { text: string; onChange: (text: string) => void }) {
+  const isInvalid = parseWattsPerM(text).kind === 'invalid'
+  return (
+    <Field
+      label="Мощность, Вт/м"
+      value={text}
+      onChangeText={onChange}
+      badge={<Badge text="если не по классу" />}
+      hint={ledWattsHint()}
+      error={isInvalid ? 'Число Вт на метр, например 9,6 или 14,4' : null}
+      placeholder="например, 9,6"
+      inputMode="decimal"
+      mono
+    />
+  )
+}
