@@ -41,7 +41,7 @@ export async function startTake(): Promise<Take | RecorderError> {
   let recorder: AudioRecorder | undefined
   try {
     await setAudioModeAsync({ allowsRecording: true, playsInSilentMode: true })
-    recorder = new AudioModule.AudioRecorder({})
+    recorder = new AudioModule.AudioRecorder({ extension: OPTIONS.extension })
     await recorder.prepareToRecordAsync(OPTIONS)
     recorder.record()
     return takeOf(recorder)

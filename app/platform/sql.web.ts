@@ -49,7 +49,7 @@ class WorkerDatabase implements SqlDatabase {
 
   constructor() {
     this.#worker.onmessage = ({ data }: MessageEvent<SqlAnswer>) => this.#settle(data)
-    this.#worker.onerror = ({ message }) => this.#fail(message || 'The database did not start.')
+    this.#worker.onerror = ({ message }) => this.stop(message || 'The database has failed.')
   }
 
   async start(folder: string): Promise<void> {
@@ -75,13 +75,15 @@ class WorkerDatabase implements SqlDatabase {
     if (this.#isClosed) return
     const closed = this.#ask({ call: 'close' })
     this.#isClosed = true
-    await closed
-    this.stop()
+    await closed.finally(() => this.stop())
   }
 
-  stop(): void {
+  /** Ends the worker at once; what still waits for an answer is told the reason. */
+  stop(reason = 'The database is closed.'): void {
+    this.#isClosed = true
     this.#worker.terminate()
-    this.#fail('The database is closed.')
+    for (const { reject } of this.#waiting.values()) reject(new Error(reason))
+    this.#waiting.clear()
   }
 
   #ask(request: SqlRequest): Promise<Record<string, SqlValue>[]> {
@@ -100,13 +102,6 @@ class WorkerDatabase implements SqlDatabase {
     if ('rows' in answer) waiting?.resolve(answer.rows)
     else if (answer.isHeld) waiting?.reject(new UserFacingError(HELD))
     else waiting?.reject(new Error(storageReason(answer.error)))
-  }
-
-  /** Ends everything: no answer will come any more. */
-  #fail(reason: string): void {
-    this.#isClosed = true
-    for (const { reject } of this.#waiting.values()) reject(new Error(reason))
-    this.#waiting.clear()
   }
 }
 
