@@ -1,0 +1,76 @@
+// Above a cached view of the service: nothing while it is fresh, its age when there is no network,
+// and what to do when it was never loaded. Refreshing also works on an archived project.
+
+import { Pressable, StyleSheet, View } from 'react-native'
+import { Button } from '../ui/button'
+import { Icon } from '../ui/icon'
+import { Notice } from '../ui/notice'
+import { Text } from '../ui/text'
+import { colors, radius, space, type } from '../ui/theme'
+
+interface Props {
+  /** A state of `useRefresh`. */
+  net: string
+  /** Whether an older answer is on screen. */
+  cached: boolean
+  /** While the first answer is on its way. */
+  loading: string
+  /** How old the answer on screen is. */
+  stale: string
+  /** Why nothing is there, and what the user can do. */
+  missing: { title: string; text?: string | undefined }
+  onRefresh: () => void
+}
+
+export function RefreshStrip({ net, cached, loading, stale, missing, onRefresh }: Props) {
+  const failed = net === 'offline' || net === 'error'
+  if (cached) return failed ? <StaleStrip text={stale} onRefresh={onRefresh} /> : null
+  if (!failed) return <Text style={type.note}>{loading}</Text>
+
+  return (
+    <Notice tone="warning" icon="cloudOff" {...missing}>
+      <Button
+        title="Обновить"
+        icon="refresh"
+        variant="secondary"
+        compact
+        allowReadOnly
+        onPress={onRefresh}
+        style={styles.button}
+      />
+    </Notice>
+  )
+}
+
+function StaleStrip({ text, onRefresh }: { text: string; onRefresh: () => void }) {
+  return (
+    <View style={styles.strip}>
+      <Icon name="cloudOff" size={20} color={colors.warning} />
+      <Text style={styles.text}>{text}</Text>
+      <Pressable
+        onPress={onRefresh}
+        accessibilityRole="button"
+        accessibilityLabel="Обновить"
+        style={({ pressed }) => [styles.link, pressed && { opacity: 0.6 }]}
+      >
+        <Text style={[type.label, { color: colors.primary }]}>Обновить</Text>
+      </Pressable>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  button: { alignSelf: 'flex-start', marginTop: space.xs },
+  strip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.sm,
+    paddingLeft: space.md,
+    backgroundColor: colors.warningTint,
+    borderWidth: 1,
+    borderColor: colors.warningLine,
+    borderRadius: radius.md,
+  },
+  text: { flex: 1, paddingVertical: space.sm, fontSize: 15, lineHeight: 20, color: colors.text },
+  link: { minHeight: 44, justifyContent: 'center', paddingHorizontal: space.md },
+})

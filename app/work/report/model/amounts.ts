@@ -1,0 +1,68 @@
+// Amounts of work: read as the crew types them, with a comma or a point, and written with a comma.
+// What a form holds is the typed text; it becomes a number only here.
+
+import {
+  exceedsRemaining,
+  formatCount,
+  formatQuantity,
+  type ProjectWork,
+  roundQuantity,
+  unitWord,
+  workRemaining,
+} from '@crew/domain'
+
+const MAX_AMOUNT = 1_000_000
+
+type WorkAmounts = Pick<ProjectWork, 'unit' | 'planned' | 'done' | 'pending'>
+
+export function parseQuantity(text: string): number | null {
+  const digits = text.replace(/\s/g, '').replace(',', '.')
+  if (!/^\d*\.?\d*$/.test(digits) || !/\d/.test(digits)) return null
+
+  const value = Number(digits)
+  return Number.isFinite(value) ? value : null
+}
+
+/** What is wrong with a typed amount. One that rounds to nothing is none. */
+export function quantityError(text: string): string | null {
+  if (text.trim() === '') return 'Впишите объём.'
+
+  const value = parseQuantity(text)
+  if (value === null || roundQuantity(value) <= 0)
+    return 'Объём — число больше нуля, например 12,5.'
+  return value > MAX_AMOUNT ? 'Слишком большой объём.' : null
+}
+
+/** An amount that the app fills in. */
+export function quantityInput(value: number): string {
+  return formatQuantity(roundQuantity(value))
+}
+
+/** "12,5 м²", "3 мешка" */
+export function amountText(value: number, unit: string): string {
+  return formatCount(value, unit)
+}
+
+/** The unit beside an amount field, which agrees with what is typed. */
+export function fieldUnit(text: string, unit: string): string {
+  return unitWord(parseQuantity(text) ?? 0, unit)
+}
+
+/** «по смете 40 м² · сделано 12 · на проверке 5 · осталось 23» */
+export function quantityHint(work: WorkAmounts): string {
+  const { planned, unit, done, pending } = work
+  return [
+    `по смете ${amountText(planned, unit)}`,
+    done > 0 && `сделано ${formatQuantity(done)}`,
+    pending > 0 && `на проверке ${formatQuantity(pending)}`,
+    `осталось ${formatQuantity(workRemaining(work))}`,
+  ]
+    .filter(Boolean)
+    .join(' · ')
+}
+
+/** Whether a typed amount is clearly more than the estimate leaves. */
+export function overRemaining(work: WorkAmounts, text: string): boolean {
+  const value = parseQuantity(text)
+  return value !== null && value > 0 && exceedsRemaining(work, value)
+}

@@ -1,0 +1,167 @@
+// Turns the filled form into a report, or into a Russian message at each place that is wrong.
+
+import {
+  type ProjectWork,
+  REPORT_ITEMS_MAX,
+  REPORT_NOTE_MAX,
+  type ReportAssist,
+  type ReportItem,
+  reportDateOf,
+  roundQuantity,
+  WorkReportData,
+} from '@crew/domain'
+import * as v from 'valibot'
+import { lowerFirst } from '../../../ui/vocabulary/words'
+import { parseQuantity, quantityError } from './amounts'
+import type { ReportFormState, ReportOtherEntry } from './form'
+
+const NAME_MAX = 300
+const UNIT_MAX = 20
+const WALLS_MAX = 50
+const DAY_SECONDS = 86_400
+
+export interface ReportFormErrors {
+  /** By estimate line or by the key of another work's row, in their order on the form. */
+  rows: Record<string, string>
+  items?: string
+  photos?: string
+  date?: string
+}
+
+export type BuiltReport =
+  { data: WorkReportData; errors: null } | { data: null; errors: ReportFormErrors }
+
+interface BuildOptions {
+  projectId: string
+  memberId: string
+  /** Works listed on the form; ticked ones that are not among them are left out. */
+  works: readonly ProjectWork[]
+  /** Estimate lines in the order shown. */
+  order: readonly string[]
+  meta?: WorkReportData['meta']
+  today?: string
+}
+
+export function buildReport(
+  form: ReportFormState,
+  { projectId, memberId, works, order, meta, today = reportDateOf() }: BuildOptions,
+): BuiltReport {
+  const errors: ReportFormErrors = { rows: {} }
+  if (form.date > today) errors.date = 'Дата не может быть позже сегодняшней.'
+
+  const items = [...lineItems(form, works, order, errors), ...otherItems(form, errors)]
+  const hasWrongRow = Object.keys(errors.rows).length > 0
+  if (items.length === 0 && !hasWrongRow) errors.items = 'Отметьте хотя бы одну работу.'
+  if (items.length > REPORT_ITEMS_MAX) {
+    errors.items = `Не больше ${REPORT_ITEMS_MAX} работ в отчёте.`
+  }
+  if (form.photos.length === 0) {
+    errors.photos = 'Снимите хотя бы одно фото — без него отчёт не сохранить.'
+  }
+  if (hasWrongRow || errors.items || errors.photos || errors.date) return { data: null, errors }
+
+  const note = form.note.trim().slice(0, REPORT_NOTE_MAX)
+  const { date, day } = form
+  const report = v.safeParse(WorkReportData, {
+    projectId,
+    memberId,
+    date,
+    day,
+    items,
+    ...(note && { note }),
+    ...(meta && { meta }),
+  })
+  return report.success
+    ? { data: report.output, errors: null }
+    : {
+        data: null,
+        errors: { rows: {}, items: 'Проверьте отчёт: что-то заполнено неверно.' },
+      }
+}
+
+function lineItems(
+  { lines }: ReportFormState,
+  works: readonly ProjectWork[],
+  order: readonly string[],
+  errors: ReportFormErrors,
+): ReportItem[] {
+  const byLine = new Map(works.map((work) => [work.lineId, work]))
+  const shownFirst = new Set([...order, ...Object.keys(lines)])
+  return [...shownFirst].flatMap((lineId) => {
+    const entry = lines[lineId]
+    const work = byLine.get(lineId)
+    if (!entry || !work) return []
+
+    const error = quantityError(entry.quantity)
+    if (error) {
+      errors.rows[lineId] = error
+      return []
+    }
+    const { estimateId, catalogItemId, roomId, name, unit } = work
+    return {
+      id: entry.itemId,
+      lineId,
+      estimateId,
+      catalogItemId,
+      name: name.slice(0, NAME_MAX),
+      unit: unit.slice(0, UNIT_MAX),
+      roomId,
+      quantity: amountOf(entry.quantity),
+      ...(entry.wallIds.length > 0 && { wallIds: entry.wallIds.slice(0, WALLS_MAX) }),
+    }
+  })
+}
+
+function otherItems({ others }: ReportFormState, errors: ReportFormErrors): ReportItem[] {
+  return others.flatMap((row) => {
+    const error = otherError(row)
+    if (error) {
+      errors.rows[row.key] = error
+      return []
+    }
+    const { itemId, lineId, estimateId, catalogItemId, roomId, name, unit, wallIds } = row
+    return {
+      id: itemId,
+      lineId,
+      estimateId,
+      catalogItemId,
+      name: name.trim().slice(0, NAME_MAX),
+      unit: unit.trim().slice(0, UNIT_MAX),
+      roomId,
+      quantity: amountOf(row.quantity),
+      ...(wallIds?.length && { wallIds: wallIds.slice(0, WALLS_MAX) }),
+    }
+  })
+}
+
+function otherError({ name, unit, quantity }: ReportOtherEntry): string | null {
+  if (!name.trim()) return 'Напишите, что за работа.'
+  if (!unit.trim()) return 'Выберите единицу: м², м, шт…'
+  return quantityError(quantity)
+}
+
+function amountOf(text: string): number {
+  return roundQuantity(parseQuantity(text) ?? 0)
+}
+
+/** The one message under the send button. */
+export function firstError({ items, date, rows, photos }: ReportFormErrors): string {
+  const [row] = Object.values(rows)
+  return (
+    items ?? date ?? (row && `Проверьте объёмы: ${lowerFirst(row)}`) ?? photos ?? 'Проверьте отчёт.'
+  )
+}
+
+/** How the report was made. */
+export function newReportMeta(
+  openedAt: number,
+  now: number,
+  assist: readonly ReportAssist[] = [],
+): NonNullable<WorkReportData['meta']> {
+  const seconds = Math.round((now - openedAt) / 1000)
+  return {
+    durationSec: Math.min(DAY_SECONDS, Math.max(0, seconds)),
+    source: 'app',
+    ...(assist.length > 0 && { assist: [...new Set(assist)] }),
+  }
+}

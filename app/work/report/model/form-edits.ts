@@ -1,0 +1,217 @@
+// What the crew does to the report form, each as a function from one state to the next.
+// An amount that the app fills in says where it came from; a typed one says nothing.
+
+import {
+  type DictatedQuantity,
+  type ProjectWork,
+  type QuickPick,
+  type RepeatedItem,
+  type ReportAssist,
+  type ReportDay,
+  workRemaining,
+} from '@crew/domain'
+import { parseQuantity, quantityInput } from './amounts'
+import type { ReportFormState, ReportLineEntry, ReportOtherEntry } from './form'
+
+// --- Works of the estimate ---
+
+/** Ticks a work and offers what is left of it. */
+export function checkWork(
+  form: ReportFormState,
+  work: ProjectWork,
+  { itemId, quick, openWalls = [] }: { itemId: string; quick: QuickPick; openWalls?: string[] },
+): ReportFormState {
+  const remaining = workRemaining(work)
+  const isOpen = remaining > 0
+  return withEntry(form, work.lineId, {
+    itemId: form.lines[work.lineId]?.itemId ?? itemId,
+    quantity: isOpen ? quantityInput(remaining) : '',
+    auto: isOpen ? 'remaining' : null,
+    wallIds: isOpen && quick === 'walls' ? [...openWalls] : [],
+    work: itemWork(work),
+  })
+}
+
+export function uncheckWork(form: ReportFormState, lineId: string): ReportFormState {
+  const { [lineId]: _, ...lines } = form.lines
+  return { ...form, lines }
+}
+
+/** Walls that were marked only because the whole rest was offered don't fit another amount. */
+export function typeQuantity(
+  form: ReportFormState,
+  lineId: string,
+  quantity: string,
+): ReportFormState {
+  return patchEntry(form, lineId, ({ auto, wallIds }) => ({
+    quantity,
+    auto: null,
+    wallIds: auto === 'remaining' ? [] : wallIds,
+  }))
+}
+
+/** `quantity` is the walls' share of the plan; without one the amount stays as it was. */
+export function chooseWalls(
+  form: ReportFormState,
+  lineId: string,
+  wallIds: readonly string[],
+  quantity: number | null,
+): ReportFormState {
+  return patchEntry(form, lineId, () => {
+    if (wallIds.length === 0) return { wallIds: [], quantity: '', auto: null }
+    if (quantity === null || quantity <= 0) return { wallIds: [...wallIds] }
+    return { wallIds: [...wallIds], quantity: quantityInput(quantity), auto: 'walls' }
+  })
+}
+
+export function fillRemaining(
+  form: ReportFormState,
+  work: ProjectWork,
+  wallIds: readonly string[] = [],
+): ReportFormState {
+  const remaining = workRemaining(work)
+  return patchEntry(form, work.lineId, ({ quantity }) => ({
+    quantity: remaining > 0 ? quantityInput(remaining) : quantity,
+    auto: remaining > 0 ? 'room' : null,
+    wallIds: [...wallIds],
+  }))
+}
+
+/** To the next whole number up or down; down to nothing leaves the field empty. */
+export function stepQuantity(form: ReportFormState, lineId: string, step: number): ReportFormState {
+  return patchEntry(form, lineId, ({ quantity }) => {
+    const current = parseQuantity(quantity) ?? 0
+    const whole = step > 0 ? Math.floor(current) : Math.ceil(current)
+    const next = Math.max(0, whole + Math.round(step))
+    return { quantity: next === 0 ? '' : String(next), auto: null }
+  })
+}
+
+function withEntry(form: ReportFormState, lineId: string, entry: ReportLineEntry): ReportFormState {
+  return { ...form, lines: { ...form.lines, [lineId]: entry } }
+}
+
+function patchEntry(
+  form: ReportFormState,
+  lineId: string,
+  patch: (entry: ReportLineEntry) => Partial<ReportLineEntry>,
+): ReportFormState {
+  const entry = form.lines[lineId]
+  return entry ? withEntry(form, lineId, { ...entry, ...patch(entry) }) : form
+}
+
+function itemWork({ estimateId, catalogItemId, roomId, name, unit }: RepeatedItem | ProjectWork) {
+  return { estimateId, catalogItemId, roomId, name, unit }
+}
+
+// --- Many works at once ---
+
+/** Notes that an aid was used, once each. */
+export function withAssist(form: ReportFormState, kind: ReportAssist): ReportFormState {
+  const { assist = [] } = form
+  return assist.includes(kind) ? form : { ...form, assist: [...assist, kind] }
+}
+
+/** Takes over the works of the previous report; their amounts are today's to type. */
+export function applyPrevious(
+  form: ReportFormState,
+  items: readonly RepeatedItem[],
+  day: ReportDay,
+  newId: () => string,
+): { state: ReportFormState; added: number } {
+  const lines = { ...form.lines }
+  const others = [...form.others]
+  let added = 0
+  for (const item of items) {
+    const { lineId, name, unit, roomId, wallIds } = item
+    if (lineId === null ? others.some((row) => isSameWork(row, item)) : lines[lineId]) continue
+
+    added += 1
+    const itemId = newId()
+    if (lineId === null) {
+      others.push({ ...otherRow(itemId), name, unit, roomId, auto: 'fill' })
+    } else {
+      lines[lineId] = {
+        itemId,
+        quantity: '',
+        auto: 'fill',
+        wallIds: [],
+        ...(wallIds.length > 0 && { prevWallIds: [...wallIds] }),
+        work: itemWork(item),
+      }
+    }
+  }
+  return { state: withAssist({ ...form, day, lines, others }, 'repeat'), added }
+}
+
+type NamedWork = Pick<ReportOtherEntry, 'name' | 'unit' | 'roomId'>
+
+function isSameWork(one: NamedWork, other: NamedWork): boolean {
+  const key = ({ name, unit, roomId }: NamedWork) =>
+    JSON.stringify([name.trim().toLowerCase(), unit.trim(), roomId])
+  return key(one) === key(other)
+}
+
+export interface ResolvedItem {
+  work: ProjectWork
+  quantity: DictatedQuantity
+}
+
+const DICTATED_AUTO = { said: null, walls: 'walls', room: 'room', none: 'fill' } as const
+
+/** Enters dictated works, over what stood in the form for them. */
+export function applyDictated(
+  form: ReportFormState,
+  items: readonly ResolvedItem[],
+  day: ReportDay | null,
+  newId: () => string,
+): ReportFormState {
+  const lines = { ...form.lines }
+  for (const { work, quantity: dictated } of items) {
+    const { quantity, wallIds, how } = dictated
+    lines[work.lineId] = {
+      itemId: lines[work.lineId]?.itemId ?? newId(),
+      quantity: quantity === null ? '' : quantityInput(quantity),
+      auto: DICTATED_AUTO[how],
+      wallIds: [...wallIds],
+      work: itemWork(work),
+    }
+  }
+  return withAssist({ ...form, day: day ?? form.day, lines }, 'voice')
+}
+
+// --- Works outside the estimate ---
+
+export function addOther(form: ReportFormState, key: string): ReportFormState {
+  return { ...form, others: [...form.others, otherRow(key)] }
+}
+
+function otherRow(key: string): ReportOtherEntry {
+  return {
+    key,
+    itemId: key,
+    name: '',
+    unit: '',
+    quantity: '',
+    auto: null,
+    lineId: null,
+    estimateId: null,
+    catalogItemId: null,
+    roomId: null,
+    fixed: false,
+  }
+}
+
+export type OtherPatch = Partial<Pick<ReportOtherEntry, 'name' | 'unit' | 'quantity'>>
+
+export function patchOther(form: ReportFormState, key: string, patch: OtherPatch): ReportFormState {
+  const typed = patch.quantity === undefined ? {} : { auto: null }
+  return {
+    ...form,
+    others: form.others.map((row) => (row.key === key ? { ...row, ...patch, ...typed } : row)),
+  }
+}
+
+export function removeOther(form: ReportFormState, key: string): ReportFormState {
+  return { ...form, others: form.others.filter((row) => row.key !== key) }
+}

@@ -1,0 +1,202 @@
+import { describe, expect, it } from 'vitest'
+import { item, photo, reportData, work } from '../../../testing/reports'
+import { buildReport, firstError, newReportMeta } from './build'
+import { emptyForm, formFromReport, keepGoneWorks, type ReportFormState } from './form'
+import {
+  addOther,
+  applyDictated,
+  applyPrevious,
+  checkWork,
+  chooseWalls,
+  fillRemaining,
+  patchOther,
+  stepQuantity,
+  typeQuantity,
+} from './form-edits'
+
+const plaster = work('plaster', { planned: 40, done: 10 })
+const paint = work('paint', { name: 'Покраска', planned: 5, done: 5 })
+const works = [plaster, paint]
+const empty = { ...emptyForm('2027-01-01', 0), photos: [photo] }
+const ids = () => {
+  let next = 0
+  return () => `id${++next}`
+}
+const options = {
+  projectId: reportData().projectId,
+  memberId: 'u1',
+  works,
+  order: ['paint', 'plaster'],
+  today: '2027-01-01',
+}
+
+const ticked = checkWork(empty, plaster, { itemId: 'i', quick: 'walls', openWalls: ['a', 'b'] })
+
+describe('a ticked work', () => {
+  it('offers what is left with the open walls, or nothing when it is finished', () => {
+    expect(ticked.lines.plaster).toMatchObject({
+      quantity: '30',
+      auto: 'remaining',
+      wallIds: ['a', 'b'],
+    })
+    const done = checkWork(empty, paint, { itemId: 'i', quick: 'walls', openWalls: ['a'] })
+    expect(done.lines.paint).toMatchObject({ quantity: '', auto: null, wallIds: [] })
+  })
+
+  it('keeps only the walls that its amount is for', () => {
+    expect(typeQuantity(ticked, 'plaster', '7').lines.plaster).toMatchObject({
+      quantity: '7',
+      auto: null,
+      wallIds: [],
+    })
+    const byWalls = chooseWalls(ticked, 'plaster', ['b'], 12.345)
+    expect(byWalls.lines.plaster).toMatchObject({
+      quantity: '12,35',
+      auto: 'walls',
+      wallIds: ['b'],
+    })
+    expect(typeQuantity(byWalls, 'plaster', '7').lines.plaster?.wallIds).toEqual(['b'])
+    expect(chooseWalls(byWalls, 'plaster', ['a'], null).lines.plaster?.quantity).toBe('12,35')
+    expect(chooseWalls(byWalls, 'plaster', [], 5).lines.plaster?.quantity).toBe('')
+    expect(fillRemaining(byWalls, plaster).lines.plaster).toMatchObject({
+      quantity: '30',
+      auto: 'room',
+      wallIds: [],
+    })
+  })
+
+  it.each([
+    ['2,5', 1, '3'],
+    ['2,5', -1, '2'],
+    ['1', -1, ''],
+    ['', 1, '1'],
+  ])('steps from "%s" by %i to "%s"', (from, step, to) => {
+    const typed = typeQuantity(ticked, 'plaster', from)
+    expect(stepQuantity(typed, 'plaster', step).lines.plaster?.quantity).toBe(to)
+  })
+})
+
+describe('filling many works at once', () => {
+  const previous = [
+    { ...item('x', { lineId: 'plaster' }), wallIds: ['a'] },
+    { ...item('y', { name: 'Вынос мусора', unit: 'мешок' }), wallIds: [] },
+  ]
+
+  it('repeats the previous report once', () => {
+    const once = applyPrevious(empty, previous, 'half', ids())
+    expect(once.added).toBe(2)
+    expect(once.state.lines.plaster).toMatchObject({
+      quantity: '',
+      auto: 'fill',
+      prevWallIds: ['a'],
+    })
+    expect(once.state).toMatchObject({
+      day: 'half',
+      others: [{ name: 'Вынос мусора', auto: 'fill' }],
+    })
+
+    const twice = applyPrevious(once.state, previous, 'full', ids())
+    expect(twice).toMatchObject({ added: 0, state: { day: 'full', assist: ['repeat'] } })
+  })
+
+  it('enters dictated works over repeated ones, under the same item', () => {
+    const repeated = applyPrevious(empty, previous, 'full', ids()).state
+    const said = { quantity: 6, wallIds: [], how: 'said' as const }
+    const dictated = applyDictated(repeated, [{ work: plaster, quantity: said }], 'half', ids())
+    expect(dictated.lines.plaster).toEqual({
+      itemId: 'id1',
+      quantity: '6',
+      auto: null,
+      wallIds: [],
+      work: expect.objectContaining({ name: 'Штукатурка' }),
+    })
+    expect(dictated).toMatchObject({ day: 'half', assist: ['repeat', 'voice'] })
+  })
+})
+
+describe('building the report', () => {
+  it('takes the works as they are listed and the texts without their edges', () => {
+    const other = patchOther(addOther(ticked, 'o'), 'o', {
+      name: ' Вынос мусора ',
+      unit: 'мешок',
+      quantity: '1,006',
+    })
+    const form = { ...other, note: ` ${'я'.repeat(1200)}` }
+    const meta = newReportMeta(5_000, 0, ['voice', 'voice'])
+    const { data } = buildReport(form, { ...options, meta })
+    expect(data?.items.map(({ name, quantity }) => [name, quantity])).toEqual([
+      ['Штукатурка', 30],
+      ['Вынос мусора', 1.01],
+    ])
+    expect(data?.note).toHaveLength(1000)
+    expect(data?.meta).toEqual({ durationSec: 0, source: 'app', assist: ['voice'] })
+  })
+
+  const blank = typeQuantity(ticked, 'plaster', '')
+  const tiny = typeQuantity(ticked, 'plaster', '0,004')
+  const noPhoto: ReportFormState = { ...ticked, photos: [] }
+  const unnamed = addOther(empty, 'o')
+  const many = Array.from({ length: 31 }, (_, i) => `o${i}`).reduce(
+    (form, key) =>
+      patchOther(addOther(form, key), key, { name: 'Уборка', unit: 'день', quantity: '1' }),
+    empty,
+  )
+
+  it.each([
+    ['nothing ticked', empty, 'Отметьте хотя бы одну работу.'],
+    ['a blank amount', blank, 'Проверьте объёмы: впишите объём.'],
+    [
+      'an amount that rounds to nothing',
+      tiny,
+      'Проверьте объёмы: объём — число больше нуля, например 12,5.',
+    ],
+    ['another work without a name', unnamed, 'Проверьте объёмы: напишите, что за работа.'],
+    ['too many works', many, 'Не больше 30 работ в отчёте.'],
+    ['tomorrow', { ...ticked, date: '2027-01-02' }, 'Дата не может быть позже сегодняшней.'],
+    ['no photo', noPhoto, 'Снимите хотя бы одно фото — без него отчёт не сохранить.'],
+    [
+      'a day that does not exist',
+      { ...ticked, date: '2026-02-30' },
+      'Проверьте отчёт: что-то заполнено неверно.',
+    ],
+  ] as const)('refuses %s', (_, form, message) => {
+    const { errors } = buildReport(form, options)
+    expect(errors && firstError(errors)).toBe(message)
+  })
+})
+
+describe('works and the list that they come from', () => {
+  const data = reportData({
+    items: [
+      item('i1', { lineId: 'plaster', quantity: 5.5, wallIds: ['a'] }),
+      item('i2', { lineId: 'plaster' }),
+      item('i3', { lineId: 'gone', name: 'Стяжка' }),
+      item('i4', { name: 'Вынос мусора' }),
+    ],
+  })
+
+  it('a stored report finds its works, and rows for what is not listed', () => {
+    const form = formFromReport(data, works, [], 0)
+    expect(form.lines).toMatchObject({ plaster: { itemId: 'i1', quantity: '5,5', wallIds: ['a'] } })
+    expect(form.others.map(({ key, fixed }) => [key, fixed])).toEqual([
+      ['i2', true],
+      ['i3', true],
+      ['i4', false],
+    ])
+  })
+
+  it('a ticked work that leaves the estimate is still shown and sent', () => {
+    const list = [paint]
+    const form = keepGoneWorks(ticked, list)
+    expect(form.lines).toEqual({})
+    expect(form.others).toMatchObject([
+      { key: 'i', fixed: true, name: 'Штукатурка', quantity: '30' },
+    ])
+
+    const { data: sent } = buildReport(form, { ...options, works: list })
+    expect(sent?.items).toMatchObject([
+      { id: 'i', lineId: 'plaster', quantity: 30, wallIds: ['a', 'b'] },
+    ])
+    expect(keepGoneWorks(ticked, works)).toBe(ticked)
+  })
+})

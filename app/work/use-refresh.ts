@@ -1,0 +1,57 @@
+// Keeps a cached view of the service up to date while a screen shows it: asks when the screen opens
+// and whenever the network returns. What it loads is stored by `load` itself.
+
+import { browserOnline, subscribeOnline } from '@crew/data/app'
+import { errorMessage, NetworkError } from '@crew/data/errors'
+import { useCallback, useEffect, useRef, useState } from 'react'
+
+export type RefreshState = 'idle' | 'loading' | 'ok' | 'offline' | 'error'
+
+export interface Refresh<Special extends string = never> {
+  net: RefreshState | Special
+  /** Why the latest load failed, other than for want of a network. */
+  error: string | null
+  refresh: () => void
+}
+
+/**
+ * `load` answers with nothing, or with a state of its own such as "hidden". It must be memoised:
+ * another function means another view, which is loaded at once, and late answers to the old one
+ * change no state. Null while there is nothing to ask for.
+ */
+export function useRefresh<Special extends string = never>(
+  load: (() => Promise<Special | undefined>) | null,
+): Refresh<Special> {
+  type State = Omit<Refresh<Special>, 'refresh'>
+  const [state, setState] = useState<State>({ net: 'idle', error: null })
+  const running = useRef<typeof load>(null)
+
+  const refresh = useCallback(async () => {
+    if (!load || running.current === load) return
+    if (!browserOnline()) {
+      setState(({ error }) => ({ net: 'offline', error }))
+      return
+    }
+
+    running.current = load
+    // What is on screen already does not fall back to a loading state.
+    setState((latest) => (latest.net === 'ok' ? latest : { ...latest, net: 'loading' }))
+    const outcome = await load().then(
+      (special): State => ({ net: special ?? 'ok', error: null }),
+      (failure): State =>
+        failure instanceof NetworkError
+          ? { net: 'offline', error: null }
+          : { net: 'error', error: errorMessage(failure) },
+    )
+    if (running.current !== load) return
+    running.current = null
+    setState(outcome)
+  }, [load])
+
+  useEffect(() => {
+    void refresh()
+    return subscribeOnline(() => void (browserOnline() && refresh()))
+  }, [refresh])
+
+  return { ...state, refresh: () => void refresh() }
+}
