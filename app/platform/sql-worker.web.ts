@@ -18,9 +18,7 @@ export type SqlRequest =
   | { call: 'close' }
 
 export type SqlAnswer =
-  | { id: number; rows: Record<string, SqlValue>[] }
-  /** `isHeld`: another tab has the file open. */
-  | { id: number; error: string; isHeld: boolean }
+  { id: number; rows: Record<string, SqlValue>[] } | { id: number; error: string }
 
 /** A page that was reloaded or closed lets go of its files a moment later. */
 const HELD_TRIES = 15
@@ -39,7 +37,7 @@ addEventListener('message', async ({ data }: MessageEvent<SqlRequest & { id: num
     const rows = data.call === 'open' ? await open(data.folder) : answer(data)
     postMessage({ id, rows } satisfies SqlAnswer)
   } catch (error) {
-    postMessage({ id, error: String(error), isHeld: isHeld(error) } satisfies SqlAnswer)
+    postMessage({ id, error: String(error) } satisfies SqlAnswer)
   }
 })
 
@@ -63,7 +61,8 @@ async function takeFiles(folder: string): Promise<SAHPoolUtil> {
     try {
       return await sqlite.installOpfsSAHPoolVfs(options)
     } catch (error) {
-      if (!isHeld(error) || tries === HELD_TRIES) throw error
+      const isHeld = error instanceof DOMException && error.name === 'NoModificationAllowedError'
+      if (!isHeld || tries === HELD_TRIES) throw error
       await new Promise((resolve) => setTimeout(resolve, HELD_PAUSE_MS))
     }
   }
@@ -103,8 +102,4 @@ function write(writes: SqlWrite[]): void {
     if (!sqlite.capi.sqlite3_get_autocommit(database)) database.exec('ROLLBACK')
     throw error
   }
-}
-
-function isHeld(error: unknown): boolean {
-  return error instanceof DOMException && error.name === 'NoModificationAllowedError'
 }

@@ -4,7 +4,7 @@
 import type { SqlDatabase, SqlDatabases, SqlValue, SqlWrite } from '@crew/data/ports'
 import { File } from 'expo-file-system'
 import { defaultDatabaseDirectory, openDatabaseAsync, type SQLiteDatabase } from 'expo-sqlite'
-import { storageReason } from './storage-trouble'
+import { databaseFailure } from './storage-trouble'
 
 const open = new Map<string, PhoneDatabase>()
 
@@ -88,5 +88,5 @@ class PhoneDatabase implements SqlDatabase {
 }
 
 function explain(error: unknown): never {
-  throw new Error(storageReason(error), { cause: error })
+  throw databaseFailure(error)
 }

@@ -1,13 +1,11 @@
 // SQLite in a browser: each file is opened by a worker of its own (sql-worker.web.ts), which alone
 // may hold it. So another tab of the app can't open the same data, and is told so.
 
-import { UserFacingError } from '@crew/data/errors'
 import type { SqlDatabase, SqlDatabases, SqlValue, SqlWrite } from '@crew/data/ports'
 import { fileSystem, removeEntry } from './browser-files'
 import type { SqlAnswer, SqlRequest } from './sql-worker'
-import { storageReason } from './storage-trouble'
+import { databaseFailure } from './storage-trouble'
 
-const HELD = 'приложение уже открыто в другой вкладке. Закройте её и попробуйте снова.'
 const FOLDER = 'databases'
 
 const open = new Map<string, WorkerDatabase>()
@@ -100,15 +98,10 @@ class WorkerDatabase implements SqlDatabase {
     const waiting = this.#waiting.get(answer.id)
     this.#waiting.delete(answer.id)
     if ('rows' in answer) waiting?.resolve(answer.rows)
-    else if (answer.isHeld) waiting?.reject(new UserFacingError(HELD))
-    else waiting?.reject(new Error(storageReason(answer.error)))
+    else waiting?.reject(databaseFailure(answer.error))
   }
 }
 
 function explain(error: unknown): never {
-  throw new Error(isHeld(error) ? HELD : storageReason(error), { cause: error })
-}
-
-function isHeld(error: unknown): boolean {
-  return error instanceof DOMException && error.name === 'NoModificationAllowedError'
+  throw databaseFailure(error)
 }
