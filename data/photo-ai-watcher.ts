@@ -3,6 +3,7 @@
 // watcher.
 
 import type { LocalDb } from './db/local-db.ts'
+import { isUnsent } from './db/records.ts'
 import { NetworkError } from './errors.ts'
 import { Listeners } from './listeners.ts'
 import {
@@ -99,6 +100,7 @@ function startWatcher(
         setNetState(key, 'offline')
         return RETRY_MS
       }
+      if (isNew()) return RETRY_MS
       if (getNetState(key) === 'idle') setNetState(key, 'loading')
       try {
         await refreshProject(db, service, projectId)
@@ -111,10 +113,9 @@ function startWatcher(
     },
   })
 
-  const signature = () =>
-    uploadedPhotos(db, projectId)
-      .map(({ id }) => id)
-      .join()
+  // The service refuses questions about a project that has not reached it.
+  const isNew = () => isUnsent(db.get(projectId))
+  const signature = () => [isNew(), ...uploadedPhotos(db, projectId).map(({ id }) => id)].join()
   let known = signature()
   const unsubscribe = db.subscribe(() => {
     const current = signature()

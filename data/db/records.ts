@@ -82,3 +82,8 @@ export function projectOf(record: LocalRecord): string {
 export function compareTimestamps(a: string, b: string): number {
   return Date.parse(a) - Date.parse(b)
 }
+
+/** Whether a record was made on this phone and the service has not heard of it yet. */
+export function isUnsent(record: LocalRecord | undefined): boolean {
+  return record !== undefined && !record.onServer
+}

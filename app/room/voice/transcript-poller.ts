@@ -2,6 +2,7 @@
 // them: often while one is awaited, seldom otherwise. Screens of one project share one poller.
 
 import type { LocalDb } from '@crew/data/db/local-db'
+import { isUnsent } from '@crew/data/db/records'
 import { Poller } from '@crew/data/poller'
 import { needsVoicePolling, refreshVoiceNotes, voiceNotes } from '@crew/data/voice-notes'
 
@@ -54,7 +55,7 @@ function startPoller({
   const poller = new Poller({
     clock: db.clock,
     async run() {
-      if (!isOnline()) return IDLE_MS
+      if (!isOnline() || isNew()) return IDLE_MS
 
       // The next run comes in any case, and the notes themselves show that they wait.
       await refreshVoiceNotes(db, service, projectId).catch(() => {})
@@ -62,14 +63,18 @@ function startPoller({
     },
   })
 
-  const uploadedIds = () =>
-    voiceNotes(db, { projectId })
-      .filter(({ uploaded }) => uploaded)
-      .map(({ id }) => id)
-      .join()
-  let known = uploadedIds()
+  // The service refuses questions about a project that has not reached it.
+  const isNew = () => isUnsent(db.get(projectId))
+  const uploaded = () =>
+    [
+      isNew(),
+      ...voiceNotes(db, { projectId })
+        .filter((note) => note.uploaded)
+        .map(({ id }) => id),
+    ].join()
+  let known = uploaded()
   const unsubscribe = db.subscribe(() => {
-    const current = uploadedIds()
+    const current = uploaded()
     if (current === known) return
     known = current
     poller.tickIn(AFTER_UPLOAD_MS)
