@@ -63,7 +63,11 @@ export function Field({
             setFocused(false)
             onBlur?.(event)
           }}
-          style={[styles.input, mono && !!input.value && styles.mono]}
+          style={[
+            styles.input,
+            input.multiline && styles.lines,
+            mono && !!input.value && styles.mono,
+          ]}
         />
         {suffix}
       </View>
@@ -116,6 +120,13 @@ const styles = StyleSheet.create({
     color: colors.text,
     outlineStyle: 'solid', // the box itself shows the focus
     outlineWidth: 0,
+  },
+  lines: {
+    minHeight: 120,
+    maxHeight: 220,
+    fontSize: font.body,
+    lineHeight: 24,
+    textAlignVertical: 'top',
   },
   mono: { fontFamily: family.mono },
   error: { ...type.note, fontWeight: '600', color: colors.danger },

@@ -8,9 +8,9 @@ import { canOpenAppSettings, openAppSettings } from '../../platform/app-settings
 import { BottomSheet } from '../../ui/bottom-sheet'
 import { Button } from '../../ui/button'
 import { ErrorText } from '../../ui/error-text'
-import { Text, TextInput } from '../../ui/text'
-import { colors, font, radius, space, type } from '../../ui/theme'
-import { dictationSheetStyles as shared } from './styles'
+import { Field } from '../../ui/field'
+import { Text } from '../../ui/text'
+import { colors, radius, space, type } from '../../ui/theme'
 import type { DictationDraft } from './use-dictation-draft'
 import { RECORDER_ERRORS, VoiceRecorderBlock, VoiceStatus } from './voice-block'
 
@@ -61,21 +61,18 @@ export function DictationFrame({
         </View>
       }
     >
-      <Text style={shared.hint}>{hint}</Text>
+      <Text style={type.note}>{hint}</Text>
       {!locked && <VoiceInput draft={draft} label={recordingLabel} />}
-      <View style={styles.field}>
-        <Text style={shared.label}>{field.label}</Text>
-        <TextInput
-          value={draft.text}
-          onChangeText={draft.setText}
-          editable={!locked && !draft.recorder.recording}
-          multiline
-          maxLength={INPUT_TEXT_MAX}
-          placeholder={field.placeholder}
-          accessibilityLabel={field.name}
-          style={styles.input}
-        />
-      </View>
+      <Field
+        label={field.label}
+        accessibilityLabel={field.name}
+        value={draft.text}
+        onChangeText={draft.setText}
+        editable={!locked && !draft.recorder.recording}
+        multiline
+        maxLength={INPUT_TEXT_MAX}
+        placeholder={field.placeholder}
+      />
       {draft.text.trim() !== '' && <View style={styles.preview}>{children}</View>}
     </BottomSheet>
   )
@@ -119,20 +116,6 @@ const styles = StyleSheet.create({
   footer: { flexDirection: 'row', gap: space.sm },
   grow: { flex: 1 },
   note: { padding: space.md, backgroundColor: colors.inset, borderRadius: radius.md },
-  field: { gap: space.xs },
-  input: {
-    minHeight: 120,
-    maxHeight: 220,
-    padding: space.md,
-    fontSize: font.body,
-    lineHeight: 24,
-    color: colors.text,
-    textAlignVertical: 'top',
-    backgroundColor: colors.field,
-    borderWidth: 1.5,
-    borderColor: colors.borderStrong,
-    borderRadius: radius.md,
-  },
   preview: {
     gap: space.lg,
     padding: space.md,

@@ -9,7 +9,6 @@ import { Icon, type IconName } from '../../ui/icon'
 import { Text } from '../../ui/text'
 import { colors, radius, space, type } from '../../ui/theme'
 import { AI_TEXTS, type AiStatus } from './ai-status'
-import { dictationSheetStyles as shared } from './styles'
 
 interface GroupProps {
   title: string
@@ -32,7 +31,7 @@ export function Line({ icon, color, text }: { icon: IconName; color: string; tex
       <View style={styles.lineIcon}>
         <Icon name={icon} size={18} color={color} />
       </View>
-      <Text style={shared.choiceText}>{text}</Text>
+      <Text style={styles.choiceText}>{text}</Text>
     </View>
   )
 }
@@ -74,12 +73,12 @@ export function ChoiceOption({ label, text, on, onPress }: OptionProps) {
       accessibilityLabel={label ? `${label}: ${text}` : text}
       accessibilityState={{ checked: on }}
       aria-checked={on}
-      style={({ pressed }) => [shared.choice, pressed && shared.choicePressed]}
+      style={({ pressed }) => [styles.choice, pressed && styles.choicePressed]}
     >
       <View style={[styles.mark, styles.round, on && styles.roundOn]}>
         {on && <View style={styles.dot} />}
       </View>
-      <Text style={[shared.choiceText, !on && shared.choiceOff]}>
+      <Text style={[styles.choiceText, !on && styles.choiceOff]}>
         {label && <Text style={styles.strong}>{`${label}: `}</Text>}
         {text}
       </Text>
@@ -102,13 +101,13 @@ export function AiLineCheck({ text, on, onToggle }: CheckProps) {
       accessibilityLabel={`ИИ: ${text}`}
       accessibilityState={{ checked: on }}
       aria-checked={on}
-      style={({ pressed }) => [shared.choice, pressed && shared.choicePressed]}
+      style={({ pressed }) => [styles.choice, pressed && styles.choicePressed]}
     >
       <View style={[styles.mark, on && styles.markOn]}>
         {on && <Icon name="check" size={16} color="#ffffff" strokeWidth={3} />}
       </View>
       <Badge text="ИИ" tone="info" />
-      <Text style={[shared.choiceText, !on && shared.choiceOff]}>{text}</Text>
+      <Text style={[styles.choiceText, !on && styles.choiceOff]}>{text}</Text>
     </Pressable>
   )
 }
@@ -126,7 +125,7 @@ export function AiStatusLine({ status, nothing, onRetry }: StatusProps) {
       return (
         <View style={styles.status}>
           <ActivityIndicator color={colors.primary} />
-          <Text style={[shared.choiceText, { color: colors.primary }]}>{AI_TEXTS.loading}</Text>
+          <Text style={[styles.choiceText, { color: colors.primary }]}>{AI_TEXTS.loading}</Text>
         </View>
       )
     case 'offline':
@@ -147,11 +146,23 @@ export function AiStatusLine({ status, nothing, onRetry }: StatusProps) {
         </View>
       )
     default:
-      return nothing ? <Text style={shared.small}>{AI_TEXTS.nothing}</Text> : null
+      return nothing ? <Text style={type.note}>{AI_TEXTS.nothing}</Text> : null
   }
 }
 
 const styles = StyleSheet.create({
+  /** A line that can be chosen or ticked, large enough for a thumb. */
+  choice: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.sm,
+    paddingHorizontal: space.xs,
+    borderRadius: radius.md,
+  },
+  choicePressed: { backgroundColor: colors.cardPressed },
+  choiceText: { flex: 1, fontSize: 16, lineHeight: 22, color: colors.text },
+  choiceOff: { color: colors.muted },
   group: { gap: space.sm },
   line: { flexDirection: 'row', gap: space.sm },
   lineIcon: { marginTop: 2 },
