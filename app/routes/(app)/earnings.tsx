@@ -1,5 +1,1 @@
-import { Screen } from '../../ui/screen'
-
-export default function EarningsRoute() {
-  return <Screen title="Мой заработок" back="/projects" />
-}
+export { EarningsRoute as default } from '../../work/earnings/screen'

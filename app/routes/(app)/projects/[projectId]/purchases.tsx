@@ -1,5 +1,1 @@
-import { Screen } from '../../../../ui/screen'
-
-export default function ProjectPurchasesRoute() {
-  return <Screen title="Закупки" back="/projects" />
-}
+export { ProjectPurchasesRoute as default } from '../../../../work/purchases/screen'

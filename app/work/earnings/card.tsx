@@ -1,0 +1,78 @@
+// This month's earnings on the project screen; opens the whole account. Nothing for those who are not
+// shown their earnings.
+
+import { formatMoney, type MemberEarningsView, monthOf } from '@crew/domain'
+import { useRouter } from 'expo-router'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { Icon } from '../../ui/icon'
+import { Text } from '../../ui/text'
+import { colors, family, radius, sheet, space, type } from '../../ui/theme'
+import { debtLine, earningsTitle, NEEDS_NETWORK_TEXT, NO_RATE_TEXT, updatedText } from './texts'
+import { useEarnings } from './use-earnings'
+
+export function EarningsCard() {
+  const router = useRouter()
+  const month = monthOf()
+  const { shown, cache, net } = useEarnings(month)
+  if (!shown) return null
+
+  const failed = net === 'offline' || net === 'error'
+  return (
+    <Pressable
+      onPress={() => router.push('/earnings')}
+      accessibilityRole="button"
+      accessibilityLabel={earningsTitle(month)}
+      style={({ pressed }) => [styles.card, pressed && styles.held]}
+    >
+      <View style={styles.icon}>
+        <Icon name="wallet" color={colors.success} />
+      </View>
+      <View style={styles.body}>
+        <Text style={type.label}>{earningsTitle(month)}</Text>
+        {cache ? (
+          <Figures view={cache.earnings} />
+        ) : (
+          <Text style={type.note}>{failed ? NEEDS_NETWORK_TEXT : 'Считаем…'}</Text>
+        )}
+        {cache && failed && <Text style={type.note}>{updatedText(cache.fetchedAt)}</Text>}
+      </View>
+      <Icon name="chevron" color={colors.success} />
+    </Pressable>
+  )
+}
+
+function Figures({ view: { mode, currency, period, total } }: { view: MemberEarningsView }) {
+  if (mode === null) return <Text style={styles.noRate}>{NO_RATE_TEXT}</Text>
+  return (
+    <>
+      <Text style={styles.earned}>{formatMoney(period.earned, currency)}</Text>
+      <Text style={type.note}>{debtLine(total.debt, currency)}</Text>
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  card: {
+    ...sheet,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.md,
+    paddingHorizontal: space.lg,
+    paddingVertical: space.md,
+    backgroundColor: colors.successTint,
+    borderColor: colors.successLine,
+  },
+  held: { backgroundColor: colors.successSoft },
+  icon: {
+    width: 40,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.successSoft,
+    borderRadius: radius.md,
+  },
+  // As high with its figures as without, so that the first answer moves nothing below.
+  body: { flex: 1, minHeight: 71 },
+  earned: { fontFamily: family.mono, fontSize: 24, lineHeight: 32, color: colors.text },
+  noRate: { ...type.note, color: colors.warning },
+})
