@@ -1,4 +1,5 @@
-// The hub of one project: how complete its measurements are, its client, and its rooms.
+// The hub of one project: how complete its measurements are, its client, the day's reports and
+// earnings, what to buy, and its rooms.
 
 import { analysisWithAi, errorCount } from '@crew/data/analysis'
 import { useAuth } from '@crew/data/react/auth'
@@ -7,6 +8,7 @@ import { useProject, useProjectLock, useRooms } from '@crew/data/react/records'
 import { useLocalSearchParams, useRouter } from 'expo-router'
 import { StyleSheet, View } from 'react-native'
 import { BtiCard } from '../../room/photos/floor-plan-card'
+import { uncheckedAll, uncheckedText, uncheckedTitle } from '../../room/unchecked'
 import { Button } from '../../ui/button'
 import { SectionTitle } from '../../ui/card'
 import { EmptyState } from '../../ui/empty-state'
@@ -14,7 +16,9 @@ import { IconButton } from '../../ui/icon-button'
 import { Notice } from '../../ui/notice'
 import { Screen } from '../../ui/screen'
 import { space } from '../../ui/theme'
+import { PurchasesEntry } from '../purchases/entry'
 import { ClientCard } from './client-card'
+import { ReportsBlock } from './reports-block'
 import { RoomRow } from './room-row'
 import { SampleBanner } from './sample-banner'
 
@@ -41,6 +45,7 @@ export function ProjectScreen() {
     analysis: analysisWithAi(record, suggestionsFor(record.id)),
   }))
   const questions = rooms.reduce((sum, { analysis }) => sum + errorCount(analysis.issues), 0)
+  const unchecked = records.flatMap(({ data }) => uncheckedAll(data.room))
 
   return (
     <Screen
@@ -68,7 +73,17 @@ export function ProjectScreen() {
     >
       {sample && <SampleBanner projectId={projectId} name={name} />}
       {rooms.length > 0 && <Summary questions={questions} />}
+      {unchecked.length > 0 && (
+        <Notice
+          tone="warning"
+          icon="alert"
+          title={uncheckedTitle(unchecked.length)}
+          text={uncheckedText(unchecked)}
+        />
+      )}
       <ClientCard clientName={clientName} clientPhone={clientPhone} />
+      <ReportsBlock projectId={projectId} />
+      <PurchasesEntry projectId={projectId} />
       <BtiCard projectId={projectId} rooms={records} />
       <SectionTitle>Комнаты</SectionTitle>
       {rooms.length === 0 ? (

@@ -4,6 +4,7 @@ import { errorCount, floorAreaText } from '@crew/data/analysis'
 import type { RoomRecord } from '@crew/data/db/records'
 import type { RoomAnalysis } from '@crew/domain/rooms'
 import { useRouter } from 'expo-router'
+import { uncheckedAll, uncheckedShort } from '../../room/unchecked'
 import { CompletenessBadge } from '../../ui/badge'
 import { ListRow } from '../../ui/list-row'
 import { roomKindLabel } from '../../ui/vocabulary/rooms'
@@ -31,12 +32,14 @@ function summaryText(record: RoomRecord, analysis: RoomAnalysis): string {
   const { name, kind, walls } = record.data.room
   const kindLabel = roomKindLabel(kind)
   const errors = errorCount(analysis.issues)
+  const unchecked = uncheckedAll(record.data.room).length
 
   return [
     kindLabel === name ? undefined : kindLabel,
     floorAreaText(record),
     `${walls.length} ${plural(walls.length, 'стена', 'стены', 'стен')}`,
     errors > 0 ? `${errors} ${plural(errors, 'вопрос', 'вопроса', 'вопросов')}` : 'всё есть',
+    unchecked > 0 && uncheckedShort(unchecked),
   ]
     .filter(Boolean)
     .join(' · ')

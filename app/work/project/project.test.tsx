@@ -1,0 +1,183 @@
+import { createRoom } from '@crew/data/mutations/rooms'
+import type { MyBrigade, ProjectWork, ReportReview, ServerChange } from '@crew/domain'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { describe, expect, it } from 'vitest'
+import { BRIGADE, database, show, startApp } from '../../testing/app'
+import { lastHref, openRoute, visits } from '../../testing/router'
+import { ProjectScreen } from './project-screen'
+
+const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }))
+const isDisabled = (name: string) =>
+  screen.getByRole('button', { name }).getAttribute('aria-disabled') === 'true'
+
+async function open(data = {}, options: Parameters<typeof startApp>[0] = {}): Promise<void> {
+  await startApp({ brigades: [BRIGADE], ...options })
+  database().put('project', 'p', { name: 'Садовая 12', ...data })
+  openRoute({ projectId: 'p' })
+}
+
+const plaster: ProjectWork = {
+  lineId: 'l1',
+  estimateId: 'e',
+  estimateTitle: 'Смета',
+  catalogItemId: null,
+  roomId: null,
+  name: 'Штукатурка',
+  unit: 'м²',
+  trade: null,
+  planned: 40,
+  done: 0,
+  pending: 0,
+  draft: false,
+  formula: null,
+  wallId: null,
+  elementId: null,
+  elementType: null,
+}
+
+/** A report of this day of March, as the service has it. */
+function report(day: number, status: ReportReview['status'], memberId = 'u1'): ServerChange {
+  const work = { estimateId: 'e', catalogItemId: null, roomId: null, unit: 'м²', quantity: 12.5 }
+  return {
+    entity: 'report',
+    id: `r${day}`,
+    updatedAt: '2026-03-09T08:00:00.000Z',
+    deleted: false,
+    revision: day,
+    data: {
+      projectId: 'p',
+      memberId,
+      date: `2026-03-0${day}`,
+      day: 'half',
+      items: [
+        { ...work, id: 'a', lineId: 'l1', name: 'Штукатурка' },
+        { ...work, id: 'b', lineId: null, name: 'Уборка' },
+      ],
+    },
+    review: { status, comment: 'Нет фото', reviewedAt: null, reviewedBy: null },
+  }
+}
+
+const reports = () =>
+  screen
+    .queryAllByRole('button', { name: /^Отчёт за \d/ })
+    .map((card) => card.getAttribute('aria-label'))
+
+describe('the project screen', () => {
+  it('opens rooms, and tells what is still missing in them', async () => {
+    await open({ address: 'Бишкек' })
+    show(<ProjectScreen />)
+    expect(screen.getByText('Комнат пока нет')).toBeTruthy()
+    expect(screen.queryByText('Все замеры на месте')).toBeNull()
+
+    const kitchen = createRoom(database(), 'p', 'Кухня 2', 'kitchen')
+    const row = await screen.findByRole('button', { name: /Кухня 2/ })
+    expect(row.textContent).toMatch(/^Кухня 2Кухня · 4 стены · \d+ вопрос/)
+    expect(screen.getByText(/^Осталось вопросов: \d/)).toBeTruthy()
+    fireEvent.click(row)
+    expect(lastHref).toEqual({ pathname: '/rooms/[roomId]', params: { roomId: kitchen } })
+  })
+
+  it('asks to check points that were placed by norms', async () => {
+    await open()
+    const db = database()
+    const id = createRoom(db, 'p', 'Кухня', 'kitchen')
+    const record = db.getLive('room', id)!
+    const { room } = record.data
+    const point = { type: 'socket', wallId: room.walls[0]!.id, confirmed: false } as const
+    const elements = ['a', 'b'].map((key) => ({
+      ...point,
+      id: key,
+      source: { kind: 'norm_auto' as const },
+    }))
+    db.put('room', id, { ...record.data, room: { ...room, elements } })
+    show(<ProjectScreen />)
+    expect(screen.getByText('Проверьте 2 точки')).toBeTruthy()
+    expect(screen.getByRole('button', { name: /^Кухня/ }).textContent).toContain(
+      'проверьте 2 точки',
+    )
+  })
+
+  it.each([
+    ['foreman', false],
+    ['master', true],
+  ] as const)(
+    'of an archived project lets a %s only look, save for editing it',
+    async (role, locked) => {
+      await open({ archived: true }, { brigades: [{ ...BRIGADE, role }] })
+      show(<ProjectScreen />)
+      expect(isDisabled('Добавить комнату')).toBe(true)
+      expect(isDisabled('Отчёт за день')).toBe(true)
+      expect(isDisabled('Изменить объект')).toBe(locked)
+    },
+  )
+
+  it('lets only the foreman delete the sample, after asking', async () => {
+    const sample = { name: 'Пример', sample: true }
+    await open(sample, { brigades: [{ ...BRIGADE, role: 'master' }] as MyBrigade[] })
+    const { unmount } = show(<ProjectScreen />)
+    expect(screen.getByText(/^Это пример/)).toBeTruthy()
+    expect(screen.queryByRole('button', { name: 'Удалить пример' })).toBeNull()
+
+    unmount()
+    await open(sample)
+    show(<ProjectScreen />)
+    const answer = (name: string) => {
+      press('Удалить пример')
+      fireEvent.click(within(screen.getByRole('alertdialog')).getByRole('button', { name }))
+    }
+    answer('Отмена')
+    expect(database().getLive('project', 'p')).toBeTruthy()
+    answer('Удалить')
+    await waitFor(() => expect(visits).toEqual(['dismissTo /projects']))
+    expect(database().getLive('project', 'p')).toBeUndefined()
+  })
+})
+
+describe("the user's reports", () => {
+  it('show three, those to be fixed first, and all when asked', async () => {
+    await open()
+    database().applyServerChanges([
+      report(1, 'confirmed'),
+      report(2, 'returned'),
+      report(3, 'submitted'),
+      report(4, 'submitted'),
+      report(5, 'submitted', 'someone else'),
+    ])
+    show(<ProjectScreen />)
+    expect(reports()).toEqual(['Отчёт за 2 марта', 'Отчёт за 4 марта', 'Отчёт за 3 марта'])
+    press('Все (4)')
+    expect(reports()).toHaveLength(4)
+    press('Свернуть')
+    expect(reports()).toHaveLength(3)
+
+    press('Исправить')
+    expect(lastHref).toEqual({
+      pathname: '/projects/[projectId]/report',
+      params: { projectId: 'p', reportId: 'r2' },
+    })
+    press('Отчёт за день')
+    expect(lastHref).toEqual({
+      pathname: '/projects/[projectId]/report',
+      params: { projectId: 'p' },
+    })
+  })
+
+  it('tell their works apart, count their photos and give the reason of a return', async () => {
+    const works = [plaster, { ...plaster, lineId: 'l2', estimateTitle: 'Доп. работы' }]
+    await open({}, { answers: { '/works': () => ({ works, updatedAt: '' }) } })
+    database().applyServerChanges([report(2, 'returned')])
+    database().put('photo', 'f', {
+      projectId: 'p',
+      reportId: 'r2',
+      takenAt: '2026-03-02T08:00:00.000Z',
+      contentType: 'image/jpeg',
+    })
+    show(<ProjectScreen />)
+    const card = screen.getByRole('button', { name: 'Отчёт за 2 марта' })
+    expect(card.textContent).toBe(
+      '2 марта · полдняШтукатурка: 12,5 м², ещё 11 фотоВернул бригадир: Нет фото',
+    )
+    await waitFor(() => expect(card.textContent).toContain('Штукатурка — Смета: 12,5 м²'))
+  })
+})

@@ -1,0 +1,91 @@
+// The way into the daily report, what the master has earned, and the user's own reports on this
+// project: those that need a fix come first.
+
+import { useDb, useRooms, useStoreVersion } from '@crew/data/react/records'
+import { workSuffixes } from '@crew/domain'
+import { useRouter } from 'expo-router'
+import { useMemo, useState } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { Button } from '../../ui/button'
+import { SectionTitle } from '../../ui/card'
+import { Text } from '../../ui/text'
+import { colors, space, type } from '../../ui/theme'
+import { EarningsCard } from '../earnings/card'
+import { reportContext } from '../report/model/form'
+import { reportState } from '../report/model/state'
+import { useProjectReports, useProjectWorks } from '../report/use-works'
+import { needsFix, ReportCard } from './report-card'
+
+const COLLAPSED_COUNT = 3
+
+export function ReportsBlock({ projectId }: { projectId: string }) {
+  const router = useRouter()
+  const db = useDb()
+  const records = useProjectReports(projectId)
+  const rooms = useRooms(projectId)
+  const { cache } = useProjectWorks(projectId)
+  const [expanded, setExpanded] = useState(false)
+  useStoreVersion() // photos and the way to the service change without the reports
+
+  const suffixes = useMemo(() => {
+    const context = reportContext(cache?.works ?? [], rooms)
+    return workSuffixes(context.works, context.rooms)
+  }, [cache, rooms])
+
+  const reports = records.map((record) => ({
+    record,
+    state: reportState(record, db?.outboxEntry(record.id)),
+    photos: db?.photos({ reportId: record.id }).length ?? 0,
+  }))
+  const ordered = [
+    ...reports.filter(({ state }) => needsFix(state)),
+    ...reports.filter(({ state }) => !needsFix(state)),
+  ]
+
+  function open(reportId?: string) {
+    const params = reportId ? { projectId, reportId } : { projectId }
+    router.push({ pathname: '/projects/[projectId]/report', params })
+  }
+
+  return (
+    <>
+      <Button title="Отчёт за день" icon="report" onPress={() => open()} />
+      <EarningsCard />
+      {reports.length > 0 && (
+        <View style={styles.reports}>
+          <SectionTitle
+            right={
+              reports.length > COLLAPSED_COUNT && (
+                <Pressable
+                  onPress={() => setExpanded(!expanded)}
+                  accessibilityRole="button"
+                  aria-expanded={expanded}
+                  style={({ pressed }) => [styles.link, pressed && { opacity: 0.6 }]}
+                >
+                  <Text style={[type.label, { color: colors.primary }]}>
+                    {expanded ? 'Свернуть' : `Все (${reports.length})`}
+                  </Text>
+                </Pressable>
+              )
+            }
+          >
+            Мои отчёты
+          </SectionTitle>
+          {ordered.slice(0, expanded ? undefined : COLLAPSED_COUNT).map((report) => (
+            <ReportCard
+              key={report.record.id}
+              {...report}
+              suffixes={suffixes}
+              onOpen={() => open(report.record.id)}
+            />
+          ))}
+        </View>
+      )}
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  reports: { gap: space.sm },
+  link: { minHeight: 44, justifyContent: 'center', paddingHorizontal: space.xs },
+})
