@@ -1,0 +1,135 @@
+import { createProject } from '@crew/data/mutations/projects'
+import { createRoom } from '@crew/data/mutations/rooms'
+import { useRoom } from '@crew/data/react/records'
+import { voiceNotes } from '@crew/data/voice-notes'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { type Answers, BRIGADE, database, show, startApp } from '../../testing/app'
+import { DictationSheet, type DictationStart } from './sheet'
+
+/** The microphone: each recording ends when the test lets it. */
+const { take } = vi.hoisted(() => ({ take: { finish: vi.fn(), discard: vi.fn() } }))
+vi.mock('../../platform/microphone', () => ({ startTake: async () => take }))
+
+const sound = { uri: 'blob:1', mimeType: 'audio/webm', file: new Blob(['sound']) }
+
+const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }))
+const textBox = () => screen.getByLabelText<HTMLTextAreaElement>('Замеры текстом')
+const type = (value: string) => fireEvent.change(textBox(), { target: { value } })
+
+let projectId: string
+let roomId: string
+const onClose = vi.fn()
+const onApplied = vi.fn()
+
+async function open(start: DictationStart | null = null, answers: Answers = {}) {
+  await startApp({ brigades: [BRIGADE], answers })
+  const project = { name: 'Садовая 12', address: '', clientName: '', clientPhone: '' }
+  projectId = createProject(database(), project)
+  roomId = createRoom(database(), projectId, 'Кухня')
+  return show(<Sheet start={start} />)
+}
+
+function Sheet({ start }: { start: DictationStart | null }) {
+  const record = useRoom(roomId)
+  if (!record) return null
+  const { room } = record.data
+  return <DictationSheet {...{ projectId, roomId, room, start, onClose, onApplied }} />
+}
+
+const saved = () => database().getLive('room', roomId)!.data
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  take.finish.mockResolvedValue(sound)
+})
+
+describe('dictated measurements', () => {
+  it('are shown as understood and put into the room in one step', async () => {
+    await open()
+    expect(screen.getByRole('button', { name: 'Применить' })).toHaveProperty('disabled', true)
+    type('потолок 2,70, стена 5 1,20')
+    expect(screen.getByText('Стена 5 — 1,20 м')).toBeTruthy()
+    expect(screen.getByText('Стен станет 5 (сейчас 4).')).toBeTruthy()
+
+    press('Применить')
+    expect(saved().room).toMatchObject({ ceilingHeight: 2700, walls: { 4: { length: 1200 } } })
+    expect(saved().inputs).toMatchObject([{ text: 'потолок 2,70, стена 5 1,20', source: 'text' }])
+    expect([onApplied.mock.calls, onClose.mock.calls.length]).toEqual([[[2]], 1])
+  })
+
+  it('that the room keeps already are only completed by what is ticked of the AI', async () => {
+    const text = 'стена 1 3,20, сторона 2 три метра'
+    const commands = [
+      { kind: 'wallLength', wall: 1, mm: 3200, text: 'стена 1 3,20' },
+      { kind: 'wallLength', wall: 2, mm: 3000, text: 'сторона 2 три метра' },
+    ]
+    const first = await open(null, {
+      '/dictation/parse': () => ({ commands, unknown: [], rejected: [], model: 'm' }),
+    })
+    type(text)
+    press('Применить')
+    const inputId = saved().inputs![0]!.id
+    first.unmount()
+
+    show(<Sheet start={{ text, inputId }} />)
+    expect(textBox().readOnly).toBe(true)
+    expect(screen.queryByRole('button', { name: 'Записать голосом' })).toBeNull()
+    const found = await screen.findByRole(
+      'checkbox',
+      { name: 'ИИ: Стена 2 — 3,00 м' },
+      { timeout: 3000 },
+    )
+    expect(screen.getByRole('button', { name: 'Записать' })).toHaveProperty('disabled', true)
+    fireEvent.click(found)
+    press('Записать')
+    expect(saved().room.walls.map(({ length }) => length)).toEqual([
+      3200,
+      3000,
+      undefined,
+      undefined,
+    ])
+    expect(saved().inputs).toMatchObject([{ id: inputId, aiAt: expect.any(String) }])
+  })
+})
+
+describe('a recording', () => {
+  it('is kept when the sheet is closed while it is being stored', async () => {
+    const sheet = await open()
+    press('Записать голосом')
+    await screen.findByText('Говорите замеры по порядку…')
+
+    let finish = (_: typeof sound) => {}
+    take.finish.mockReturnValue(
+      new Promise((resolve) => {
+        finish = resolve
+      }),
+    )
+    press('Готово')
+    sheet.unmount()
+    finish(sound)
+    await waitFor(() => expect(voiceNotes(database(), { roomId })).toHaveLength(1))
+    expect(take.discard).not.toHaveBeenCalled()
+  })
+
+  it('is thrown away when the sheet is closed while it runs', async () => {
+    const sheet = await open()
+    press('Записать голосом')
+    await screen.findByText('Говорите замеры по порядку…')
+    sheet.unmount()
+    await waitFor(() => expect(take.discard).toHaveBeenCalled())
+    expect(voiceNotes(database(), { roomId })).toEqual([])
+  })
+
+  it('that can not be stored says so and leaves the text', async () => {
+    await open()
+    type('потолок 2,70')
+    take.finish.mockRejectedValue(new Error('disk full'))
+    press('Записать голосом')
+    fireEvent.click(await screen.findByRole('button', { name: 'Готово' }))
+    expect((await screen.findByRole('alert')).textContent).toBe(
+      'Запись не получилась. Попробуйте ещё раз.',
+    )
+    expect(textBox().value).toBe('потолок 2,70')
+  })
+})

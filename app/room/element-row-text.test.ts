@@ -1,0 +1,16 @@
+import type { WallElement } from '@crew/domain/rooms'
+import { expect, it } from 'vitest'
+import { elementRowSubtitle } from './element-row-text'
+
+it.each([
+  [
+    { type: 'window', offset: 900, width: 1400, height: 1450, elevation: 850 },
+    'от угла 900 · ширина 1400 · высота 1450 · подоконник 850',
+  ],
+  [{ type: 'socket', gang: 2, offset: 300 }, 'двойная · от угла до центра 300 мм'],
+  [{ type: 'switch', switchKind: 'two_way' }, 'проходной · размеров пока нет'],
+  [{ type: 'led', elevation: 2400, offset: 0 }, 'от угла 0 · от пола 2400'],
+  [{ type: 'door' }, 'размеров пока нет'],
+] satisfies [Partial<WallElement>, string][])('the row of %o', (element, text) => {
+  expect(elementRowSubtitle({ id: 'e', wallId: 'a', ...element } as WallElement)).toBe(text)
+})

@@ -1,0 +1,109 @@
+import { createProject } from '@crew/data/mutations/projects'
+import { createRoom, updateRoom } from '@crew/data/mutations/rooms'
+import { useRoom } from '@crew/data/react/records'
+import { analyzeRoom, type Room } from '@crew/domain/rooms'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { expect, it } from 'vitest'
+import { BRIGADE, database, show, startApp } from '../../testing/app'
+import { MeasureTab } from './measure-tab'
+
+let roomId: string
+
+async function open(edit: (room: Room) => Room = (room) => room) {
+  await startApp({ brigades: [BRIGADE] })
+  const project = { name: 'Садовая 12', address: '', clientName: '', clientPhone: '' }
+  const projectId = createProject(database(), project)
+  roomId = createRoom(database(), projectId, 'Кухня')
+  updateRoom(database(), roomId, edit)
+
+  show(<Tab />)
+}
+
+const scrollRef = { current: null }
+
+function Tab() {
+  const record = useRoom(roomId)
+  if (!record) return null
+  const { projectId, room, inputs } = record.data
+  const analysis = analyzeRoom(room)
+  return <MeasureTab {...{ projectId, roomId, room, inputs, analysis, scrollRef }} focus="" />
+}
+
+const saved = () => database().getLive('room', roomId)!.data.room
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
+const corner = (wall: number) =>
+  within(screen.getByRole('radiogroup', { name: `Угол со стеной ${wall}` }))
+const choose = (wall: number, label: string) =>
+  fireEvent.click(corner(wall).getByRole('radio', { name: label }))
+
+it('lengths are measured around the room with the enter key alone', async () => {
+  await open()
+  const boxes = [
+    screen.getByLabelText('Высота потолка'),
+    ...screen.getAllByLabelText('Длина по полу'),
+  ]
+  boxes[0]!.focus()
+  for (const length of ['2,7', '3,2', '2,8', '3,2', '2,8']) {
+    const box = document.activeElement!
+    fireEvent.change(box, { target: { value: length } })
+    fireEvent.keyDown(box, { key: 'Enter' })
+  }
+  expect(saved().ceilingHeight).toBe(2700)
+  expect(saved().walls.map(({ length }) => length)).toEqual([3200, 2800, 3200, 2800])
+})
+
+it('an angle is stored as soon as it is valid, and follows a change from elsewhere', async () => {
+  await open()
+  choose(2, 'Другой')
+  const box = screen.getByLabelText<HTMLInputElement>('Угол, градусы')
+  fireEvent.change(box, { target: { value: '95,5' } })
+  expect(saved().walls[0]!.angleToNext).toBe(95.5)
+  fireEvent.change(box, { target: { value: '955' } })
+  expect(screen.getByRole('alert').textContent).toBe('Угол — число от 1 до 359')
+  expect(saved().walls[0]!.angleToNext).toBe(95.5)
+
+  const dictated = (angleToNext: number) =>
+    updateRoom(database(), roomId, (room) => ({
+      ...room,
+      walls: room.walls.map((wall, i) => (i === 0 ? { ...wall, angleToNext } : wall)),
+    }))
+  dictated(100)
+  await waitFor(() => expect(box.value).toBe('100'))
+  choose(2, '90°')
+  expect(saved().walls[0]).not.toHaveProperty('angleToNext')
+  choose(2, 'Другой')
+  expect(saved().walls[0]!.angleToNext).toBe(100)
+  dictated(270)
+  await waitFor(() => expect(screen.queryByLabelText('Угол, градусы')).toBeNull())
+})
+
+it('a wall goes only after a question that counts what stands on it', async () => {
+  await open((room) => ({
+    ...room,
+    elements: [{ id: 'e', type: 'window', wallId: room.walls[1]!.id }],
+  }))
+  press('Убрать стену 2')
+  const question = screen.getByRole('alertdialog')
+  expect(question.textContent).toContain('На стене есть элементы: 1. Они уберутся вместе')
+  fireEvent.click(within(question).getByRole('button', { name: 'Убрать' }))
+  await waitFor(() => expect(saved().walls).toHaveLength(3))
+  expect(saved().elements).toBeUndefined()
+  await waitFor(() => expect(screen.queryByRole('button', { name: /Убрать стену/ })).toBeNull())
+})
+
+it('a diagonal needs a length and two corners', async () => {
+  await open()
+  press('Добавить диагональ')
+  const save = () => screen.getByRole('button', { name: 'Сохранить' })
+  const pick = (group: string, name: string) =>
+    fireEvent.click(
+      within(screen.getByRole('radiogroup', { name: group })).getByRole('radio', { name }),
+    )
+  fireEvent.change(screen.getByLabelText('Длина диагонали'), { target: { value: '4,25' } })
+  pick('В угол', '1')
+  expect(screen.getByRole('alert').textContent).toBe('Выберите два разных угла')
+  expect(save()).toHaveProperty('disabled', true)
+  pick('В угол', '3')
+  fireEvent.click(save())
+  expect(saved().diagonals).toMatchObject([{ fromCorner: 0, toCorner: 2, length: 4250 }])
+})

@@ -1,0 +1,171 @@
+import type { LocalDb } from '@crew/data/db/local-db'
+import { BrigadeStores, type StorageBundle } from '@crew/data/storage/bundles'
+import { FakeClock } from '@crew/data/testing/fake-clock'
+import { createNodeDevice, type NodeDevice } from '@crew/data/testing/node-device'
+import { PROJECT_ID, projectChange, putProject } from '@crew/data/testing/records'
+import { saveVoiceNote } from '@crew/data/voice-notes'
+import type { VoiceNotesResponse, VoiceNoteView } from '@crew/domain'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { Playback, type PlaybackState } from './playback'
+import { recordedLabel } from './recorded-label'
+import { pollTranscripts, pollTranscriptsNow } from './transcript-poller'
+
+describe('fetching transcripts', () => {
+  let device: NodeDevice
+  let clock: FakeClock
+  let bundle: StorageBundle
+  let db: LocalDb
+  let isOnline: boolean
+  let views: VoiceNoteView[]
+  const list = vi.fn<() => Promise<VoiceNotesResponse>>()
+
+  beforeEach(async () => {
+    device = createNodeDevice()
+    clock = new FakeClock()
+    bundle = new BrigadeStores(device, { clock }).of('b')
+    db = bundle.db
+    await bundle.ready
+    isOnline = true
+    views = []
+    list.mockReset().mockImplementation(async () => ({ enabled: true, notes: views }))
+  })
+  afterEach(() => device.dispose())
+
+  const poll = () =>
+    pollTranscripts({
+      brigadeId: 'b',
+      projectId: PROJECT_ID,
+      db,
+      service: { list },
+      isOnline: () => isOnline,
+    })
+
+  async function uploadedNote(): Promise<VoiceNoteView> {
+    const recording = { ...(await device.pick('sound')), mimeType: 'audio/mp4', durationMs: 1000 }
+    const note = await saveVoiceNote(db, bundle.voiceFiles, { projectId: PROJECT_ID, recording })
+    return {
+      ...note,
+      roomId: null,
+      wallId: null,
+      createdBy: null,
+      createdAt: note.recordedAt,
+      updatedAt: note.recordedAt,
+      status: 'pending',
+      model: null,
+      transcript: null,
+      error: null,
+    }
+  }
+
+  it('is frequent while one is awaited, seldom otherwise', async () => {
+    db.applyServerChanges([projectChange(PROJECT_ID)])
+    const release = poll()
+    await clock.pass(29_999)
+    expect(list).toHaveBeenCalledTimes(1)
+
+    const note = await uploadedNote()
+    views = [note]
+    await clock.pass(1) // the usual run brings the pending note, whose upload is news
+    expect(list).toHaveBeenCalledTimes(2)
+    await clock.pass(300)
+    expect(list).toHaveBeenCalledTimes(3)
+    await clock.pass(2500)
+    expect(list).toHaveBeenCalledTimes(4)
+    views = [{ ...note, status: 'done', transcript: 'стена 1 три метра' }]
+    await clock.pass(2500)
+    await clock.pass(29_999)
+    expect(list).toHaveBeenCalledTimes(5)
+    release()
+  })
+
+  it('waits for the network and for the project to reach the service', async () => {
+    putProject(db)
+    isOnline = false
+    const release = poll()
+    await clock.pass(60_000)
+    isOnline = true
+    pollTranscriptsNow()
+    await clock.pass(0)
+    expect(list).not.toHaveBeenCalled()
+
+    db.applyServerChanges([projectChange(PROJECT_ID, { updatedAt: '2027-02-01T00:00:00.000Z' })])
+    await clock.pass(300)
+    expect(list).toHaveBeenCalledTimes(1)
+    release()
+  })
+
+  it('is shared by the screens of a project and ends with the last of them', async () => {
+    db.applyServerChanges([projectChange(PROJECT_ID)])
+    const [first, second] = [poll(), poll()]
+    await clock.pass(30_000)
+    expect(list).toHaveBeenCalledTimes(2)
+    first()
+    await clock.pass(30_000)
+    expect(list).toHaveBeenCalledTimes(3)
+    second()
+    await clock.pass(300_000)
+    expect(list).toHaveBeenCalledTimes(3)
+  })
+})
+
+describe('playing recordings', () => {
+  const source = { uri: 'file:///a.m4a' }
+  let state: PlaybackState
+  let sounds: { uri: string; playing: boolean; end: () => void }[]
+  let playback: Playback
+
+  beforeEach(() => {
+    sounds = []
+    state = { playingId: null, error: null }
+    playback = new Playback(
+      async ({ uri }, onEnd) => {
+        const sound = { uri, playing: true, end: onEnd }
+        sounds.push(sound)
+        return () => {
+          sound.playing = false
+        }
+      },
+      (next) => {
+        state = next
+      },
+    )
+  })
+
+  it('plays one at a time; a second press stops', async () => {
+    await playback.toggle('a', async () => source)
+    await playback.toggle('b', async () => source)
+    expect([state.playingId, sounds.map(({ playing }) => playing)]).toEqual(['b', [false, true]])
+    await playback.toggle('b', async () => source)
+    expect([state.playingId, sounds.map(({ playing }) => playing)]).toEqual([null, [false, false]])
+  })
+
+  it('follows the latest press while a recording is still being fetched', async () => {
+    let arrive = (_: typeof source) => {}
+    const fetched = new Promise<typeof source>((resolve) => {
+      arrive = resolve
+    })
+    const slow = playback.toggle('a', () => fetched)
+    await playback.toggle('b', async () => source)
+    arrive({ uri: 'late' })
+    await slow
+    expect([state.playingId, sounds.map(({ uri }) => uri)]).toEqual(['b', [source.uri]])
+  })
+
+  it('ends by itself, and says what went wrong', async () => {
+    await playback.toggle('a', async () => source)
+    sounds[0]!.end()
+    expect(state).toEqual({ playingId: null, error: null })
+    await playback.toggle('a', async () => null)
+    expect(state).toEqual({ playingId: null, error: 'Запись не найдена.' })
+    await playback.toggle('a', () => Promise.reject(new Error('HTTP 500')))
+    expect(state).toEqual({ playingId: null, error: 'Не получилось проиграть запись.' })
+    await playback.toggle('a', async () => source)
+    expect(state).toEqual({ playingId: 'a', error: null })
+  })
+})
+
+it('a recording is dated by the phone’s own day', () => {
+  const now = new Date(2027, 0, 9, 23, 59)
+  expect(recordedLabel(new Date(2027, 0, 9, 7, 5).toISOString(), now)).toBe('сегодня 07:05')
+  expect(recordedLabel(new Date(2027, 0, 8, 23, 5).toISOString(), now)).toBe('08.01 23:05')
+})
