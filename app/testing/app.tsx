@@ -68,7 +68,8 @@ export async function startApp({
       async fetch(address, { method = 'GET', body }) {
         const { pathname } = new URL(address)
         requests.push(`${method} ${pathname}`)
-        const answer = Object.entries(scripted).find(([end]) => pathname.endsWith(end))?.[1]
+        // The test's own answers come last, and so before "/me" for a longer path with that end.
+        const answer = Object.entries(scripted).findLast(([end]) => pathname.endsWith(end))?.[1]
         const said = answer?.(body ? JSON.parse(String(body)) : null) ?? NOT_FOUND
         const status = isFailure(said) ? said.status : 200
         return new Response(JSON.stringify(said), { status })
