@@ -1,5 +1,1 @@
-import { Screen } from '../../ui/screen'
-
-export default function ReportPickerRoute() {
-  return <Screen title="Отчёт за день" back="/projects" />
-}
+export { ReportPickerRoute as default } from '../../work/report/picker'

@@ -1,5 +1,1 @@
-import { Screen } from '../../../../ui/screen'
-
-export default function ProjectReportRoute() {
-  return <Screen title="Отчёт за день" back="/projects" />
-}
+export { ProjectReportRoute as default } from '../../../../work/report/report-screen'

@@ -1,0 +1,69 @@
+// Which day the report is for, and whether it was a whole one.
+
+import type { ReportDay } from '@crew/domain'
+import { useState } from 'react'
+import { Pressable, StyleSheet } from 'react-native'
+import { Card } from '../../ui/card'
+import { Chips } from '../../ui/chips'
+import { Segmented } from '../../ui/segmented'
+import { Text } from '../../ui/text'
+import { colors, type } from '../../ui/theme'
+import { reportDays } from './model/dates'
+import type { ReportFormState } from './model/form'
+import { Note } from './note'
+
+const DAYS_SHOWN = 14
+
+const DAY_OPTIONS: { value: ReportDay; label: string }[] = [
+  { value: 'full', label: 'Полный день' },
+  { value: 'half', label: 'Полдня' },
+]
+
+interface Props {
+  form: Pick<ReportFormState, 'date' | 'day'>
+  error: string | undefined
+  onChange: (patch: Partial<Pick<ReportFormState, 'date' | 'day'>>) => void
+}
+
+export function DayCard({ form: { date, day }, error, onChange }: Props) {
+  const [opened, setOpened] = useState(false)
+  const days = reportDays(new Date(), DAYS_SHOWN).map((each) => ({
+    value: each.date,
+    label: each.label,
+  }))
+  const latest = days.slice(0, 2)
+  const showsAll = opened || !latest.some(({ value }) => value === date)
+
+  return (
+    <Card>
+      <Chips
+        label="Дата отчёта"
+        options={showsAll ? days : latest}
+        value={date}
+        onChange={(value) => onChange({ date: value })}
+      />
+      {!showsAll && (
+        <Pressable
+          onPress={() => setOpened(true)}
+          accessibilityRole="button"
+          accessibilityLabel="Другой день"
+          style={({ pressed }) => [styles.link, pressed && { opacity: 0.6 }]}
+        >
+          <Text style={styles.linkText}>Другой день</Text>
+        </Pressable>
+      )}
+      {error && <Note tone="error" text={error} />}
+      <Segmented
+        label="Сколько работали"
+        options={DAY_OPTIONS}
+        value={day}
+        onChange={(value) => onChange({ day: value })}
+      />
+    </Card>
+  )
+}
+
+const styles = StyleSheet.create({
+  link: { minHeight: 44, alignSelf: 'flex-start', justifyContent: 'center' },
+  linkText: { ...type.label, fontSize: 16, color: colors.primary },
+})

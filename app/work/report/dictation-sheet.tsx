@@ -1,0 +1,101 @@
+// The sheet in which the day's work is spoken or typed, checked and put into the report. It drops what
+// was not added; recordings stay among the project's voice notes.
+
+import {
+  parseReportDictation,
+  type ReportDay,
+  type ReportDictationContext,
+  type ReportDictationItem,
+  reportWorkLabels,
+} from '@crew/domain'
+import { useMemo, useState } from 'react'
+import { DictationFrame } from '../../room/dictation/dictation-frame'
+import { useDictationDraft } from '../../room/dictation/use-dictation-draft'
+import { useTicks } from '../../room/dictation/use-ticks'
+import { Preview } from './dictation-preview'
+import {
+  describeDictated,
+  itemsToAdd,
+  mergeReportDictation,
+  type WorkChoices,
+} from './model/dictation-merge'
+import type { ResolvedItem } from './model/form-edits'
+import { useReportDictationAi } from './use-dictation-ai'
+
+interface Props {
+  projectId: string
+  ctx: ReportDictationContext
+  /** Finds the item's work and the amount that it comes to; null for a work that is not listed. */
+  resolve: (item: ReportDictationItem) => ResolvedItem | null
+  onClose: () => void
+  onAdd: (items: ResolvedItem[], day: ReportDay | null) => void
+}
+
+/** Mounted only while it is open. */
+export function ReportDictationSheet({ projectId, ctx, resolve, onClose, onAdd }: Props) {
+  const draft = useDictationDraft({ projectId, via: 'report-voice-save' })
+  const { text } = draft
+  const labels = useMemo(() => reportWorkLabels(ctx), [ctx])
+  const parsed = useMemo(() => parseReportDictation(text, ctx), [text, ctx])
+  const active = !draft.recorder.recording
+  const { status, retry } = useReportDictationAi({ active, projectId, text, parsed, ctx })
+  const reading = status.kind === 'done' ? status.result : null
+  const merged = useMemo(() => mergeReportDictation(parsed, reading), [parsed, reading])
+  const ticks = useTicks(reading)
+  const [choices, setChoices] = useState<WorkChoices>(new Map())
+
+  const toAdd = itemsToAdd(merged, ticks.ticked, choices)
+  const resolved = toAdd.items.flatMap((item) => resolve(item) ?? [])
+
+  function describe(item: ReportDictationItem): string | null {
+    const found = resolve(item)
+    if (!found) return null
+    const { work, quantity } = found
+    const room = ctx.rooms.find(({ id }) => id === work.roomId)
+    return describeDictated(item, work, room?.name ?? null, quantity, labels.get(work.lineId))
+  }
+
+  function add() {
+    draft.markApplied()
+    onAdd(resolved, toAdd.day)
+    onClose()
+  }
+
+  return (
+    <DictationFrame
+      title="Надиктовать отчёт"
+      hint={HINT}
+      draft={draft}
+      recordingLabel="Говорите, что сделали за день…"
+      field={{
+        label: 'Что сделали — можно поправить или написать самому',
+        name: 'Что сделали, словами',
+        placeholder: 'штукатурили спальню, стены 2 и 3',
+      }}
+      action={{
+        title: resolved.length > 0 ? `Добавить в отчёт (${resolved.length})` : 'Добавить в отчёт',
+        disabled: resolved.length === 0 && !toAdd.day,
+        onPress: add,
+      }}
+      onClose={onClose}
+    >
+      <Preview
+        merged={merged}
+        status={status}
+        onRetry={retry}
+        describe={describe}
+        choices={choices}
+        onChoose={(problem, lineId) => {
+          const next = new Map(choices)
+          if (lineId === null) next.delete(problem)
+          else next.set(problem, lineId)
+          setChoices(next)
+        }}
+        {...ticks}
+      />
+    </DictationFrame>
+  )
+}
+
+const HINT =
+  'Скажите, что сделали: «штукатурили спальню, стены 2 и 3, и в коридоре грунтовка вся комната», «положили плитку в ванной 6 квадратов», «полдня, шпаклёвка потолка на кухне».'

@@ -1,0 +1,84 @@
+// A work outside the estimate's list: one that the crew names itself, or one that the estimate has lost,
+// whose name and unit then stay as they were.
+
+import { StyleSheet, View } from 'react-native'
+import { Card } from '../../ui/card'
+import { Chips } from '../../ui/chips'
+import { IconButton } from '../../ui/icon-button'
+import { Text, TextInput } from '../../ui/text'
+import { colors, font, radius, space, TOUCH, type } from '../../ui/theme'
+import { AmountField } from './amount-field'
+import type { ReportOtherEntry } from './model/form'
+import type { OtherPatch } from './model/form-edits'
+import { Note } from './note'
+
+const UNITS = ['м²', 'м', 'шт', 'мешок', 'день'].map((unit) => ({ value: unit, label: unit }))
+
+interface Props {
+  entry: ReportOtherEntry
+  roomName: string | null
+  error: string | undefined
+  onChange: (patch: OtherPatch) => void
+  onRemove: () => void
+}
+
+export function OtherWorkRow({ entry, roomName, error, onChange, onRemove }: Props) {
+  const { name, unit, quantity, auto, fixed } = entry
+  return (
+    <Card style={styles.card}>
+      <View style={styles.head}>
+        <Text style={[type.strong, styles.title]}>{fixed ? name : 'Другая работа'}</Text>
+        <IconButton icon="trash" label="Убрать работу" color={colors.danger} onPress={onRemove} />
+      </View>
+      {fixed ? (
+        <Text style={type.note}>
+          {[roomName, 'в смете этой работы сейчас нет'].filter(Boolean).join(' · ')}
+        </Text>
+      ) : (
+        <>
+          <TextInput
+            value={name}
+            onChangeText={(text) => onChange({ name: text })}
+            maxLength={300}
+            placeholder="Что сделали, например «Вынос мусора»"
+            accessibilityLabel="Название работы"
+            style={styles.name}
+          />
+          <Chips
+            label="Единица"
+            options={UNITS}
+            value={unit}
+            onChange={(value) => onChange({ unit: value })}
+          />
+        </>
+      )}
+      <AmountField
+        value={quantity}
+        unit={unit}
+        label="Сколько сделано"
+        placeholder="Сколько"
+        auto={auto !== null}
+        wrong={!!error}
+        onChange={(text) => onChange({ quantity: text })}
+      />
+      {auto === 'fill' && <Note tone="auto" text="Впишите объём за сегодня" />}
+      {error && <Note tone="error" text={error} />}
+    </Card>
+  )
+}
+
+const styles = StyleSheet.create({
+  card: { padding: space.md, borderWidth: 2, borderColor: colors.primary },
+  head: { flexDirection: 'row', alignItems: 'center', gap: space.sm, marginVertical: -space.xs },
+  title: { flex: 1 },
+  name: {
+    minHeight: TOUCH,
+    paddingHorizontal: space.md,
+    fontSize: font.body,
+    color: colors.text,
+    backgroundColor: colors.field,
+    borderWidth: 1.5,
+    borderColor: colors.borderStrong,
+    borderRadius: radius.md,
+  },
+})

@@ -1,0 +1,280 @@
+// The report form from the day to the send button, for a crew at the end of a long day: the likely
+// works first, one tap for what is left of each, and nothing lost on the way.
+
+import type { ReportRecord } from '@crew/data/db/records'
+import { uuidv7 } from '@crew/data/ids'
+import { LOCK_REPORT_NOTE } from '@crew/data/project-lock'
+import { useDbValue, useProjectLock } from '@crew/data/react/records'
+import {
+  formatReportDate,
+  REPORT_NOTE_MAX,
+  type ReportDay,
+  reportItemLabel,
+  type SkippedItem,
+} from '@crew/domain'
+import { type Href, useRouter } from 'expo-router'
+import { useState } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { Button } from '../../ui/button'
+import { SectionTitle } from '../../ui/card'
+import { EmptyState } from '../../ui/empty-state'
+import { ErrorText } from '../../ui/error-text'
+import { Field } from '../../ui/field'
+import { Notice } from '../../ui/notice'
+import { Screen } from '../../ui/screen'
+import { Text } from '../../ui/text'
+import { colors, radius, space, type } from '../../ui/theme'
+import { DayCard } from './day-card'
+import { ReportDictationSheet } from './dictation-sheet'
+import type { ReportFormState } from './model/form'
+import {
+  addOther,
+  applyDictated,
+  applyPrevious,
+  patchOther,
+  type ResolvedItem,
+  removeOther,
+} from './model/form-edits'
+import { dictatedNotice, previousNotice } from './model/notices'
+import { canEditReport, type ReportState, reportState } from './model/state'
+import { Note } from './note'
+import { OtherWorkRow } from './other-row'
+import { ReportPhotos } from './photos'
+import { PreviousReportButton } from './previous-report'
+import { ReadOnlyReport } from './read-only-report'
+import { useReportForm } from './use-report-form'
+import { type Sending, useSending } from './use-sending'
+import { useListedWorks, useWorkList } from './use-work-list'
+import { WorkGroups } from './work-groups'
+import { WorksHeader } from './works-header'
+
+interface Props {
+  projectId: string
+  projectName: string
+  /** The stored report that is open; missing for a new one. */
+  editing: ReportRecord | undefined
+  /** The day of a new report. */
+  dateParam: string | undefined
+  /** Where to go when no screen lies below this one. */
+  back: Href
+}
+
+export function ReportForm(props: Props) {
+  const { projectId, projectName, editing, back } = props
+  const lock = useProjectLock(projectId)
+  const entry = useDbValue((db) => editing && db.outboxEntry(editing.id), undefined)
+  const state = editing && reportState(editing, entry)
+  const title = editing ? `Отчёт за ${formatReportDate(editing.data.date)}` : 'Отчёт за день'
+  const frame = { title, subtitle: projectName, back, lock }
+
+  if (editing && state && (lock || !canEditReport(state))) {
+    return (
+      <Screen {...frame}>
+        <ReadOnlyReport record={editing} state={state} />
+      </Screen>
+    )
+  }
+  if (lock) {
+    return (
+      <Screen {...frame}>
+        <EmptyState title="Новый отчёт сейчас не отправить" text={LOCK_REPORT_NOTE[lock]} />
+      </Screen>
+    )
+  }
+  return <EditableReport {...props} title={title} state={state} />
+}
+
+function EditableReport({
+  projectId,
+  projectName,
+  editing,
+  dateParam,
+  back,
+  title,
+  state,
+}: Props & { title: string; state: ReportState | undefined }) {
+  const router = useRouter()
+  const editingId = editing?.id ?? null
+  const { works, reports, cache, net, refresh } = useListedWorks(projectId, editingId)
+  const filling = useReportForm({ projectId, editing, dateParam }, works)
+  const { form, change, photo } = filling
+  const list = useWorkList({ projectId, works, reports, date: form.date, editingId })
+  const { order, previous, last } = list.suggestions
+  const sending = useSending(filling, {
+    projectId,
+    editing,
+    works,
+    order,
+    onSent: () => (router.canGoBack() ? router.back() : router.replace(back)),
+  })
+  const { errors } = sending
+  const [notice, setNotice] = useState<string | null>(null)
+  const [dictating, setDictating] = useState(false)
+
+  function startOver() {
+    filling.startOver()
+    sending.reset()
+    setNotice(null)
+  }
+
+  function repeatPrevious() {
+    if (!previous || !last) return
+    const { added } = applyPrevious(form, previous.items, last.day, uuidv7)
+    change((now) => applyPrevious(now, previous.items, last.day, uuidv7).state)
+    setNotice(previousNotice(added, previous.skipped, skippedLabel))
+  }
+
+  function skippedLabel(item: SkippedItem): string {
+    const label = reportItemLabel(item, list.suffixes)
+    const room = list.roomName(item.roomId)
+    return room ? `${label}, ${room}` : label
+  }
+
+  function addDictated(items: ResolvedItem[], day: ReportDay | null) {
+    change((now) => applyDictated(now, items, day, uuidv7))
+    setNotice(dictatedNotice(items.length, day))
+  }
+
+  return (
+    <Screen
+      title={title}
+      subtitle={projectName}
+      back={back}
+      footer={<SendBar form={form} sending={sending} isNew={!editing} />}
+    >
+      {state?.kind === 'returned' && <Returned {...state} />}
+      {filling.restored && <RestoredStrip onStartOver={startOver} />}
+      <DayCard
+        form={form}
+        error={errors?.date}
+        onChange={(patch) => change((now) => ({ ...now, ...patch }))}
+      />
+      {!editing && previous && last && (
+        <PreviousReportButton last={last} count={previous.items.length} onPress={repeatPrevious} />
+      )}
+      <Button
+        title="Надиктовать"
+        icon="mic"
+        variant="secondary"
+        disabled={works.length === 0}
+        onPress={() => setDictating(true)}
+      />
+      {notice && <Note tone="auto" text={notice} />}
+      {dictating && (
+        <ReportDictationSheet
+          projectId={projectId}
+          ctx={list.context}
+          resolve={list.resolve}
+          onClose={() => setDictating(false)}
+          onAdd={addDictated}
+        />
+      )}
+
+      <WorksHeader cache={cache} net={net} empty={works.length === 0} onRefresh={refresh} />
+      {errors?.items && <Note tone="error" text={errors.items} />}
+      <WorkGroups list={list} lines={form.lines} errors={errors?.rows ?? {}} change={change} />
+      {form.others.map((entry) => (
+        <OtherWorkRow
+          key={entry.key}
+          entry={entry}
+          roomName={list.roomName(entry.roomId)}
+          error={errors?.rows[entry.key]}
+          onChange={(patch) => change((now) => patchOther(now, entry.key, patch))}
+          onRemove={() => change((now) => removeOther(now, entry.key))}
+        />
+      ))}
+      <Button
+        title="Другая работа"
+        icon="plus"
+        variant="secondary"
+        onPress={() => change((now) => addOther(now, uuidv7()))}
+      />
+
+      <SectionTitle>Фото работы</SectionTitle>
+      <ReportPhotos
+        photos={form.photos}
+        busy={photo.busy}
+        error={photo.error ?? errors?.photos ?? null}
+        readOnly={false}
+        onTake={(source) => void photo.take(source)}
+        onRemove={filling.removePhoto}
+      />
+      <Field
+        label="Комментарий (по желанию)"
+        value={form.note}
+        onChangeText={(note) => change((now) => ({ ...now, note }))}
+        multiline
+        maxLength={REPORT_NOTE_MAX}
+        placeholder="Например: закончил кухню, завтра санузел"
+      />
+    </Screen>
+  )
+}
+
+/** What the foreman wants mended. */
+function Returned({ comment, by }: Extract<ReportState, { kind: 'returned' }>) {
+  return (
+    <Notice tone="error" icon="alert" title={`${by ?? 'Бригадир'} вернул отчёт`}>
+      {comment && <Text style={type.body}>{`«${comment}»`}</Text>}
+      <Text style={type.soft}>Исправьте и отправьте снова.</Text>
+    </Notice>
+  )
+}
+
+function RestoredStrip({ onStartOver }: { onStartOver: () => void }) {
+  return (
+    <View style={styles.restored}>
+      <Text style={styles.restoredText}>Черновик восстановлен</Text>
+      <Pressable
+        onPress={onStartOver}
+        accessibilityRole="button"
+        accessibilityLabel="Начать заново"
+        style={({ pressed }) => [styles.link, pressed && { opacity: 0.6 }]}
+      >
+        <Text style={[type.label, { color: colors.primary }]}>Начать заново</Text>
+      </Pressable>
+    </View>
+  )
+}
+
+interface SendBarProps {
+  form: ReportFormState
+  sending: Sending
+  isNew: boolean
+}
+
+function SendBar({ form, sending, isNew }: SendBarProps) {
+  const works = Object.keys(form.lines).length + form.others.length
+  const photos = form.photos.length
+  const summary = works > 0 ? `Работ: ${works} · фото: ${photos}` : 'Отметьте, что сделали'
+  return (
+    <>
+      <Text style={[type.note, styles.summary]}>
+        {photos === 0 ? `${summary} · нужно фото` : summary}
+      </Text>
+      <ErrorText text={sending.message} center />
+      <Button
+        title={isNew ? 'Отправить отчёт' : 'Отправить исправленный'}
+        icon="send"
+        loading={sending.busy}
+        onPress={sending.send}
+      />
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  restored: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingLeft: space.md,
+    backgroundColor: colors.primaryTint,
+    borderWidth: 1,
+    borderColor: colors.primarySoft,
+    borderRadius: radius.md,
+  },
+  restoredText: { ...type.label, flex: 1 },
+  link: { minHeight: 44, justifyContent: 'center', paddingHorizontal: space.md },
+  summary: { textAlign: 'center' },
+})

@@ -1,0 +1,37 @@
+// The AI's reading of a dictated report, asked for when the rules left something unread.
+
+import { useAuth } from '@crew/data/react/auth'
+import {
+  type ReportDictationContext,
+  type ReportDictationResult,
+  reportDictationRequest,
+} from '@crew/domain'
+import type { AiStatus } from '../../room/dictation/ai-status'
+import { useAiReading } from '../../room/dictation/use-ai-reading'
+import { type AiReportReading, needsReportAi, reportAiResult } from './model/dictation-merge'
+
+interface Question {
+  active: boolean
+  projectId: string
+  text: string
+  /** The rules' reading of the text. */
+  parsed: ReportDictationResult
+  ctx: ReportDictationContext
+}
+
+export function useReportDictationAi({ active, projectId, text, parsed, ctx }: Question): {
+  status: AiStatus<AiReportReading>
+  retry: () => void
+} {
+  const { api, brigade } = useAuth()
+  return useAiReading({
+    active,
+    needed: !!brigade && ctx.works.length > 0 && needsReportAi(parsed),
+    text,
+    async ask(asked) {
+      const { body, lineIds } = reportDictationRequest(projectId, asked, ctx)
+      const answer = await api.parseReportDictationAi(brigade?.id ?? '', body)
+      return reportAiResult(answer, lineIds)
+    },
+  })
+}

@@ -1,0 +1,116 @@
+// One filling of the report form. What the user changes is a draft from the first moment; until then the
+// form follows the stored report and the works, which may arrive after it was opened.
+
+import { storage } from '@crew/data/app'
+import { discardReportPhotos, saveReportPhotoFile } from '@crew/data/mutations/reports'
+import { usePhotos } from '@crew/data/react/records'
+import type { ProjectWork } from '@crew/domain'
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { onBackground } from '../../platform/foreground'
+import { type TakePhoto, useTakePhoto } from '../../room/photos/take-photo'
+import { useSameList } from '../../room/photos/use-same-list'
+import { DraftWriter, type FormTarget, finishSending, formPhotos, openForm } from './model/draft'
+import { emptyForm, formFromReport, keepGoneWorks, type ReportFormState } from './model/form'
+
+export type ChangeForm = (update: (form: ReportFormState) => ReportFormState) => void
+
+export interface ReportFilling {
+  reportId: string
+  form: ReportFormState
+  change: ChangeForm
+  /** The form was taken up from a draft. */
+  restored: boolean
+  startOver: () => void
+  photo: TakePhoto
+  removePhoto: (photoId: string) => void
+  /** The report is stored: its draft is over. */
+  close: () => void
+}
+
+export function useReportForm(target: FormTarget, works: readonly ProjectWork[]): ReportFilling {
+  const { projectId, editing } = target
+  const [{ db, files }] = useState(storage)
+  const [{ reportId, draft, ...opened }] = useState(() => openForm(db, target))
+  const [drafts] = useState(() => new DraftWriter(db, target, reportId))
+  const [start, setStart] = useState(opened)
+  const [restored, setRestored] = useState(draft !== null)
+  const [filled, setFilled] = useState(draft)
+
+  const photos = useSameList(usePhotos({ reportId }))
+  const report = editing?.data
+  const untouched = useMemo(() => {
+    const { date, openedAt } = start
+    return report
+      ? formFromReport(report, works, formPhotos(photos), openedAt)
+      : emptyForm(date, openedAt)
+  }, [report, works, photos, start])
+  const form = useMemo(() => keepGoneWorks(filled ?? untouched, works), [filled, untouched, works])
+
+  // A photo may be saved after the render that asked for it: changes apply to the latest state.
+  const latest = useRef(form)
+  useEffect(() => {
+    latest.current = form
+  }, [form])
+
+  const change: ChangeForm = useCallback(
+    (update) => {
+      const next = update(latest.current)
+      latest.current = next
+      setFilled(next)
+      drafts.save(next)
+    },
+    [drafts],
+  )
+
+  useEffect(() => {
+    finishSending(db, projectId)
+    if (draft) drafts.save(draft) // its day or its start may be new
+    const stopListening = onBackground(drafts.flush)
+    return () => {
+      stopListening()
+      drafts.flush()
+    }
+  }, [db, projectId, draft, drafts])
+
+  const photo = useTakePhoto(async (picked) => {
+    const taken = await saveReportPhotoFile(files, picked)
+    change((now) => ({ ...now, photos: [...now.photos, taken] }))
+    drafts.flush()
+  })
+
+  async function removePhoto(photoId: string) {
+    const removed = latest.current.photos.find(({ id }) => id === photoId)
+    if (!removed) return
+
+    change((now) => ({
+      ...now,
+      photos: now.photos.filter(({ id }) => id !== photoId),
+      removedPhotoIds: removed.saved ? [...now.removedPhotoIds, photoId] : now.removedPhotoIds,
+    }))
+    // The draft may not name a photo whose file is gone.
+    drafts.flush()
+    await db.flush()
+    await discardReportPhotos(files, [removed])
+  }
+
+  async function startOver() {
+    const { date, photos: taken } = latest.current
+    drafts.clear()
+    setFilled(null)
+    setRestored(false)
+    setStart({ date, openedAt: db.clock.now() })
+    await db.flush()
+    await discardReportPhotos(files, taken)
+  }
+
+  return {
+    reportId,
+    form,
+    change,
+    restored,
+    startOver: () => void startOver(),
+    photo,
+    removePhoto: (photoId) => void removePhoto(photoId),
+    close: () => drafts.close(),
+  }
+}

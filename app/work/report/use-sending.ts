@@ -1,0 +1,84 @@
+// Sends the filled form: checks it, stores the report with its photos on the phone and lets the sync
+// carry it to the service. After the first try the form shows at once what is still wrong.
+
+import { storage } from '@crew/data/app'
+import type { ReportRecord } from '@crew/data/db/records'
+import { errorMessage } from '@crew/data/errors'
+import { saveReport } from '@crew/data/mutations/reports'
+import { useAuth } from '@crew/data/react/auth'
+import type { ProjectWork } from '@crew/domain'
+import { useMemo, useState } from 'react'
+import { buildReport, firstError, newReportMeta, type ReportFormErrors } from './model/build'
+import type { ReportFilling } from './use-report-form'
+
+export interface Sending {
+  errors: ReportFormErrors | null
+  /** The one line under the button. */
+  message: string | null
+  busy: boolean
+  send: () => void
+  /** Forgets that it was tried. */
+  reset: () => void
+}
+
+interface Options {
+  projectId: string
+  editing: ReportRecord | undefined
+  works: readonly ProjectWork[]
+  /** Estimate lines in the order shown. */
+  order: readonly string[]
+  onSent: () => void
+}
+
+export function useSending(
+  { reportId, form, photo, close }: ReportFilling,
+  { projectId, editing, works, order, onSent }: Options,
+): Sending {
+  const { me } = useAuth()
+  const memberId = editing?.data.memberId ?? me?.user.id ?? ''
+  const [tried, setTried] = useState(false)
+  const [saving, setSaving] = useState(false)
+  const [failure, setFailure] = useState<string | null>(null)
+
+  const errors = useMemo(
+    () => (tried ? buildReport(form, { projectId, memberId, works, order }).errors : null),
+    [tried, form, projectId, memberId, works, order],
+  )
+
+  async function send() {
+    if (!memberId) return
+    setTried(true)
+    setFailure(null)
+
+    const now = Date.now()
+    const meta = editing ? editing.data.meta : newReportMeta(form.openedAt, now, form.assist)
+    const { data } = buildReport(form, { projectId, memberId, works, order, meta })
+    if (!data) return
+
+    setSaving(true)
+    try {
+      const { db, files } = storage()
+      const { photos, removedPhotoIds } = form
+      await saveReport(db, files, { id: reportId, data, photos, removedPhotoIds })
+      close()
+      await db.flush()
+      onSent()
+    } catch (error) {
+      setFailure(errorMessage(error))
+    } finally {
+      setSaving(false)
+    }
+  }
+
+  return {
+    errors,
+    message: failure ?? (errors && firstError(errors)),
+    // A photo that is still being saved belongs to the report.
+    busy: saving || photo.busy,
+    send: () => void send(),
+    reset() {
+      setTried(false)
+      setFailure(null)
+    },
+  }
+}

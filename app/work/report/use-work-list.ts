@@ -1,0 +1,163 @@
+// What the report form offers: the project's works with what is left of them, the likely ones first,
+// each with the quickest way to its amount.
+
+import { analysisOf } from '@crew/data/analysis'
+import type { ReportRecord } from '@crew/data/db/records'
+import { useAuth } from '@crew/data/react/auth'
+import { useDb, usePhotos, useRooms } from '@crew/data/react/records'
+import {
+  dictatedQuantity,
+  doneWallIds,
+  type ProjectWork,
+  type QuickPick,
+  quickPick,
+  type ReportDictationContext,
+  type ReportDictationItem,
+  type ReportSuggestions,
+  reportDateOf,
+  reportSuggestions,
+  withWorkSuffix,
+  workSuffixes,
+} from '@crew/domain'
+import type { RoomAnalysis } from '@crew/domain/rooms'
+import { useMemo } from 'react'
+import { useSameList } from '../../room/photos/use-same-list'
+import { reportContext } from './model/form'
+import type { ResolvedItem } from './model/form-edits'
+import { progressStatus } from './model/state'
+import { adjustWorks } from './model/works-cache'
+import { type ProjectWorks, useProjectReports, useProjectWorks } from './use-works'
+
+/** The project's works, corrected by what this phone knows of its reports. */
+export function useListedWorks(
+  projectId: string,
+  editingId: string | null,
+): ProjectWorks & { works: readonly ProjectWork[]; reports: readonly ReportRecord[] } {
+  const db = useDb()
+  const loaded = useProjectWorks(projectId)
+  const { cache } = loaded
+  const reports = useSameList(useProjectReports(projectId, false))
+  const adjusted = useMemo(
+    () => (cache && db ? adjustWorks(cache, reports, (id) => db.outboxEntry(id), editingId) : []),
+    [cache, db, reports, editingId],
+  )
+  return { ...loaded, works: useSameList(adjusted), reports }
+}
+
+/** A work as its row shows it. */
+export interface OfferedWork {
+  work: ProjectWork
+  label: string
+  subtitle: string | null
+  quick: QuickPick
+  analysis: RoomAnalysis | null
+  /** Walls that other reports cover. */
+  doneWalls: ReadonlySet<string>
+}
+
+export interface WorkList {
+  suggestions: ReportSuggestions
+  offered: ReadonlyMap<string, OfferedWork>
+  context: ReportDictationContext
+  /** What tells works of one name apart, by estimate line. */
+  suffixes: ReadonlyMap<string, string>
+  /** Null for no room. */
+  roomName: (roomId: string | null) => string | null
+  analysisFor: (roomId: string | null) => RoomAnalysis | null
+  /** The work that a dictated item means and the amount that it comes to. */
+  resolve: (item: ReportDictationItem) => ResolvedItem | null
+}
+
+interface Options {
+  projectId: string
+  works: readonly ProjectWork[]
+  reports: readonly ReportRecord[]
+  /** The form's day. */
+  date: string
+  editingId: string | null
+}
+
+export function useWorkList({ projectId, works, reports, date, editingId }: Options): WorkList {
+  const db = useDb()
+  const { me } = useAuth()
+  const userId = me?.user.id
+  const rooms = useSameList(useRooms(projectId))
+  const photos = useSameList(usePhotos({ projectId }))
+
+  const house = useMemo(() => {
+    const context = reportContext(works, rooms)
+    const analyses = new Map(rooms.map((room) => [room.id, analysisOf(room)]))
+    return {
+      context,
+      suffixes: workSuffixes(works, context.rooms),
+      analysisFor: (roomId: string | null) => analyses.get(roomId ?? '') ?? null,
+      roomName(roomId: string | null) {
+        if (roomId === null) return null
+        return analyses.get(roomId)?.room.name ?? 'Комната'
+      },
+    }
+  }, [works, rooms])
+
+  const known = useMemo(
+    () =>
+      reports.map((report) => ({
+        ...report,
+        review: { status: progressStatus(report, db?.outboxEntry(report.id)) },
+      })),
+    [reports, db],
+  )
+
+  const suggestions = useMemo(
+    () =>
+      reportSuggestions({
+        works,
+        date,
+        editingId,
+        myReports: known.filter(({ data }) => data.memberId === userId),
+        todayPhotoRoomIds: photos.flatMap(
+          ({ hasLocalFile, data: { reportId, roomId, takenAt } }) => {
+            const isOfDay = reportDateOf(new Date(takenAt)) === date
+            return hasLocalFile && !reportId && roomId && isOfDay ? roomId : []
+          },
+        ),
+        roomOrder: rooms.map(({ id }) => id),
+      }),
+    [works, date, editingId, known, userId, photos, rooms],
+  )
+
+  const offered = useMemo(() => {
+    const { suffixes, roomName, analysisFor } = house
+    const hasSeveralEstimates = new Set(works.map(({ estimateId }) => estimateId)).size > 1
+    const covering = known.filter(
+      ({ data, review }) => data.memberId === userId || review.status === 'confirmed',
+    )
+    return new Map(
+      works.map((work): [string, OfferedWork] => {
+        const { lineId, name, roomId, estimateTitle } = work
+        const analysis = analysisFor(roomId)
+        const places = [roomName(roomId), hasSeveralEstimates && estimateTitle].filter(Boolean)
+        const row = {
+          work,
+          label: withWorkSuffix(name, suffixes.get(lineId)),
+          subtitle: places.join(' · ') || null,
+          quick: quickPick(work, analysis),
+          analysis,
+          doneWalls: doneWallIds(covering, lineId, editingId),
+        }
+        return [lineId, row]
+      }),
+    )
+  }, [works, house, known, userId, editingId])
+
+  return {
+    ...house,
+    suggestions,
+    offered,
+    resolve(item) {
+      const row = offered.get(item.lineId)
+      if (!row) return null
+      const { work, analysis, doneWalls } = row
+      return { work, quantity: dictatedQuantity({ work, item, doneWallIds: doneWalls, analysis }) }
+    },
+  }
+}

@@ -1,0 +1,142 @@
+// The works on the report form, in groups with the likely ones first. Each work stands in one group.
+
+import { uuidv7 } from '@crew/data/ids'
+import { formatReportDate, planSelectionQuantity, type SuggestionGroup } from '@crew/domain'
+import { memo, useState } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { SectionTitle } from '../../ui/card'
+import { Text } from '../../ui/text'
+import { colors, space, type } from '../../ui/theme'
+import type { ReportFormState, ReportLineEntry } from './model/form'
+import {
+  checkWork,
+  chooseWalls,
+  fillRemaining,
+  stepQuantity,
+  typeQuantity,
+  uncheckWork,
+} from './model/form-edits'
+import type { ChangeForm } from './use-report-form'
+import type { OfferedWork, WorkList } from './use-work-list'
+import { WorkRow } from './work-row'
+
+interface Props {
+  list: Pick<WorkList, 'suggestions' | 'offered' | 'roomName'>
+  lines: ReportFormState['lines']
+  errors: Record<string, string>
+  change: ChangeForm
+}
+
+export function WorkGroups({ list, lines, errors, change }: Props) {
+  return list.suggestions.groups.map((group) => {
+    const rows = group.lineIds.flatMap((lineId) => {
+      const offer = list.offered.get(lineId)
+      if (!offer) return []
+      return (
+        <OfferedRow
+          key={lineId}
+          offer={offer}
+          entry={lines[lineId]}
+          error={errors[lineId]}
+          change={change}
+        />
+      )
+    })
+    const key = group.kind === 'room' ? `room:${group.roomId}` : group.kind
+    if (group.kind === 'done') {
+      const isUsed = group.lineIds.some((lineId) => lines[lineId])
+      return (
+        <DoneWorks key={key} isUsed={isUsed}>
+          {rows}
+        </DoneWorks>
+      )
+    }
+    return (
+      <View key={key} style={styles.group}>
+        <SectionTitle>{groupTitle(group, list.roomName)}</SectionTitle>
+        {rows}
+      </View>
+    )
+  })
+}
+
+function groupTitle(
+  group: Exclude<SuggestionGroup, { kind: 'done' }>,
+  roomName: WorkList['roomName'],
+): string {
+  switch (group.kind) {
+    case 'previous':
+      return `В прошлый раз · ${formatReportDate(group.date)}`
+    case 'photos':
+      return 'Где вы снимали фото'
+    case 'room':
+      return roomName(group.roomId) ?? 'Общие работы'
+  }
+}
+
+interface RowProps {
+  offer: OfferedWork
+  entry: ReportLineEntry | undefined
+  error: string | undefined
+  change: ChangeForm
+}
+
+/** Drawn again only when its own entry changes: an estimate may have hundreds of works. */
+const OfferedRow = memo(({ offer, entry, error, change }: RowProps) => {
+  const { work, quick, analysis, doneWalls } = offer
+  const { lineId, planned, formula } = work
+
+  function toggle() {
+    const walls = analysis?.room.walls.map(({ id }) => id) ?? []
+    const openWalls = walls.filter((id) => !doneWalls.has(id))
+    change((form) =>
+      form.lines[lineId]
+        ? uncheckWork(form, lineId)
+        : checkWork(form, work, { itemId: uuidv7(), quick, openWalls }),
+    )
+  }
+
+  return (
+    <WorkRow
+      {...offer}
+      entry={entry}
+      error={error}
+      onToggle={toggle}
+      onType={(text) => change((form) => typeQuantity(form, lineId, text))}
+      onWalls={(wallIds) => {
+        const share = planSelectionQuantity({ planned, formula, analysis, wallIds })
+        change((form) => chooseWalls(form, lineId, wallIds, share))
+      }}
+      onFill={(wallIds) => change((form) => fillRemaining(form, work, wallIds))}
+      onStep={(step) => change((form) => stepQuantity(form, lineId, step))}
+    />
+  )
+})
+
+/** Finished works stay folded away unless one of them is in the report. */
+function DoneWorks({ isUsed, children }: { isUsed: boolean; children: React.ReactNode[] }) {
+  const [opened, setOpened] = useState(false)
+  const isOpen = opened || isUsed
+  return (
+    <View style={styles.group}>
+      <Pressable
+        onPress={() => setOpened(!opened)}
+        accessibilityRole="button"
+        accessibilityState={{ expanded: isOpen }}
+        aria-expanded={isOpen}
+        style={({ pressed }) => [styles.toggle, pressed && { opacity: 0.6 }]}
+      >
+        <Text
+          style={styles.toggleText}
+        >{`Выполнено (${children.length}) ${isOpen ? '▴' : '▾'}`}</Text>
+      </Pressable>
+      {isOpen && children}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  group: { gap: space.sm },
+  toggle: { minHeight: 48, justifyContent: 'center' },
+  toggleText: { ...type.strong, color: colors.textSoft },
+})

@@ -1,0 +1,182 @@
+// One work of the estimate on the report form. Ticked, it offers the quickest way to its amount:
+// whole pieces, walls on the room's plan, or the whole rest by one tap.
+
+import { type ProjectWork, type QuickPick, workRemaining } from '@crew/domain'
+import { type RoomAnalysis, wallNumber } from '@crew/domain/rooms'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { MiniPlan } from '../../room/drawing/mini-plan'
+import { Button } from '../../ui/button'
+import { Icon } from '../../ui/icon'
+import { Text } from '../../ui/text'
+import { colors, radius, sheet, space, TOUCH, type } from '../../ui/theme'
+import { AmountField } from './amount-field'
+import { amountText, overRemaining, quantityHint } from './model/amounts'
+import type { ReportLineEntry } from './model/form'
+import { autoText } from './model/row-notes'
+import { Note } from './note'
+
+interface Props {
+  work: ProjectWork
+  /** The work's name with what tells it from its namesakes. */
+  label?: string
+  /** Its room and, among several, its estimate. */
+  subtitle: string | null
+  /** Missing while the work is not ticked. */
+  entry: ReportLineEntry | undefined
+  quick: QuickPick
+  analysis: RoomAnalysis | null
+  /** Walls that other reports cover. */
+  doneWalls: ReadonlySet<string>
+  error: string | undefined
+  onToggle: () => void
+  onType: (text: string) => void
+  onWalls: (wallIds: string[]) => void
+  onFill: (wallIds?: string[]) => void
+  onStep: (step: number) => void
+}
+
+export function WorkRow(props: Props) {
+  const { work, label = work.name, subtitle, entry, onToggle } = props
+  const remaining = workRemaining(work)
+  const status = remaining > 0 ? `осталось ${amountText(remaining, work.unit)}` : 'выполнено'
+
+  return (
+    <View style={[styles.card, entry && styles.ticked]}>
+      <Pressable
+        onPress={onToggle}
+        accessibilityRole="checkbox"
+        accessibilityLabel={subtitle ? `${label}, ${subtitle}` : label}
+        accessibilityState={{ checked: !!entry }}
+        aria-checked={!!entry}
+        style={({ pressed }) => [styles.head, pressed && styles.held]}
+      >
+        <View style={[styles.box, entry && styles.boxOn]}>
+          {entry && <Icon name="check" size={20} color="#ffffff" strokeWidth={3} />}
+        </View>
+        <View style={styles.names}>
+          <Text style={type.strong}>{label}</Text>
+          <Text numberOfLines={2} style={type.note}>
+            {subtitle ? `${subtitle} · ${status}` : status}
+          </Text>
+        </View>
+      </Pressable>
+      {entry && <Amount {...props} label={label} entry={entry} />}
+    </View>
+  )
+}
+
+function Amount(props: Props & { label: string; entry: ReportLineEntry }) {
+  const { work, label, entry, quick, analysis, error, onType, onStep } = props
+  const { quantity, auto } = entry
+  const note = autoText(entry, analysis, quick)
+
+  return (
+    <View style={styles.body}>
+      <QuickFill {...props} />
+      <AmountField
+        value={quantity}
+        unit={work.unit}
+        label={`Сколько сделано: ${label}`}
+        placeholder="0"
+        auto={auto !== null}
+        wrong={!!error}
+        onChange={onType}
+        onStep={quick === 'count' ? onStep : undefined}
+      />
+      {note && <Note tone="auto" text={note} />}
+      {error && <Note tone="error" text={error} />}
+      {!error && overRemaining(work, quantity) && (
+        <Note
+          tone="warning"
+          text={`Больше остатка (${amountText(workRemaining(work), work.unit)}) — проверьте объём. Отправить можно.`}
+        />
+      )}
+      <Text style={type.note}>{quantityHint(work)}</Text>
+    </View>
+  )
+}
+
+function QuickFill({
+  work,
+  entry,
+  quick,
+  analysis,
+  doneWalls,
+  onWalls,
+  onFill,
+}: Props & { entry: ReportLineEntry }) {
+  if (quick === 'count') return null
+  if (quick !== 'walls')
+    return <FillButton title={fillTitle(quick, work, analysis)} onPress={onFill} />
+  if (!analysis) return null
+
+  const { wallIds } = entry
+  const openWalls = analysis.room.walls.map(({ id }) => id).filter((id) => !doneWalls.has(id))
+  return (
+    <>
+      <MiniPlan
+        analysis={analysis}
+        selected={wallIds}
+        done={doneWalls}
+        onToggle={(wallId) =>
+          onWalls(
+            wallIds.includes(wallId) ? wallIds.filter((id) => id !== wallId) : [...wallIds, wallId],
+          )
+        }
+      />
+      <FillButton title="Вся комната" onPress={() => onFill(openWalls)} />
+    </>
+  )
+}
+
+function fillTitle(
+  quick: 'wall' | 'room' | 'rest',
+  { wallId }: ProjectWork,
+  analysis: RoomAnalysis | null,
+): string {
+  if (quick === 'room') return 'Вся комната'
+  if (quick === 'rest') return 'Всё сделано'
+  const number = wallId && analysis ? wallNumber(analysis.room, wallId) : 0
+  return number > 0 ? `Стена ${number} готова` : 'Стена готова'
+}
+
+function FillButton({ title, onPress }: { title: string; onPress: () => void }) {
+  return (
+    <Button
+      title={title}
+      icon="check"
+      variant="secondary"
+      compact
+      onPress={() => onPress()}
+      style={styles.fill}
+    />
+  )
+}
+
+const styles = StyleSheet.create({
+  card: { ...sheet, overflow: 'hidden' },
+  ticked: { borderWidth: 2, borderColor: colors.primary },
+  head: {
+    minHeight: TOUCH + 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.md,
+    paddingHorizontal: space.md,
+    paddingVertical: space.sm,
+  },
+  held: { backgroundColor: colors.cardPressed },
+  box: {
+    width: 32,
+    height: 32,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.field,
+    borderWidth: 2,
+    borderColor: colors.borderStrong,
+    borderRadius: radius.md,
+  },
+  boxOn: { backgroundColor: colors.primary, borderColor: colors.primary },
+  names: { flex: 1, gap: 2 },
+  body: { gap: space.md, padding: space.md, paddingTop: space.xs },
+  fill: { alignSelf: 'flex-start' },
+})
