@@ -39,7 +39,7 @@ export function EarningsRoute() {
         net={net}
         cached={cache !== null}
         loading="Считаем заработок…"
-        stale={net === 'error' ? `${error ?? ''} ${age}` : `Нет сети — ${age}`}
+        stale={net === 'error' ? `${error ?? ''}\n${age}` : `Нет сети — ${age}`}
         missing={{
           title: NEEDS_NETWORK_TEXT,
           text: net === 'error' && error ? error : undefined,

@@ -93,6 +93,7 @@ const styles = StyleSheet.create({
   // A long reason of a return takes a line of its own.
   footer: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.sm },
   status: {
+    maxWidth: '100%',
     flexDirection: 'row',
     gap: space.sm,
     paddingHorizontal: space.sm,

@@ -85,7 +85,7 @@ export function ProjectPurchasesRoute() {
       }
     >
       {view?.buyer === 'client' && (
-        <Notice tone="info" text="Материалы покупает клиент — отметки видны и ему" />
+        <Notice tone="info" icon="bag" text="Материалы покупает клиент — отметки видны и ему" />
       )}
       {net !== 'none' && (
         <RefreshStrip
@@ -93,7 +93,7 @@ export function ProjectPurchasesRoute() {
           cached={cache !== null}
           loading="Загружаем список…"
           stale={
-            net === 'error' ? `${error ?? ''} Список от ${age}` : `Нет сети — список от ${age}`
+            net === 'error' ? `${error ?? ''}\nСписок от ${age}` : `Нет сети — список от ${age}`
           }
           missing={{
             title: 'Список ещё не загружен',
@@ -111,7 +111,10 @@ export function ProjectPurchasesRoute() {
               group={group}
               currency={view.currency}
               onShare={view.groups.length > 1 ? () => void share(group.phase) : undefined}
-              onToggle={(row) => void marks.toggle(group.phase, row)}
+              onToggle={(row) => {
+                setShareNote('')
+                void marks.toggle(group.phase, row)
+              }}
             />
           ))}
           {view.sources.length > 0 && (
