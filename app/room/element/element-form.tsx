@@ -3,10 +3,11 @@
 
 import { needsCheck, type Room } from '@crew/domain/rooms'
 import type { Dispatch, SetStateAction } from 'react'
+import { View } from 'react-native'
 import { ErrorText } from '../../ui/error-text'
 import { Notice } from '../../ui/notice'
 import { Text } from '../../ui/text'
-import { type } from '../../ui/theme'
+import { space, type } from '../../ui/theme'
 import { ELEMENT_TYPES } from '../../ui/vocabulary/elements'
 import { fromPhotoTitle } from '../photos/hints'
 import { CEILING_KIND_OPTIONS } from '../plan/ceiling-texts'
@@ -22,6 +23,8 @@ interface Props {
   draft: ElementDraft
   /** Why the last save was refused. */
   error: string | null
+  /** Where in the form the error stands, for the screen to bring it into view. */
+  onErrorPlace: (y: number) => void
   placed: boolean
   focus: string | undefined
   onPhoto: string | null
@@ -32,7 +35,16 @@ interface Props {
 
 const KINDS = [...ELEMENT_TYPES, { value: 'ceiling', label: 'Свет на потолке' }] as const
 
-export function ElementForm({ room, origin, draft, error, setDraft, onAnswer, ...sizes }: Props) {
+export function ElementForm({
+  room,
+  origin,
+  draft,
+  error,
+  setDraft,
+  onAnswer,
+  onErrorPlace,
+  ...sizes
+}: Props) {
   const { element, hint } = origin
   const { kind } = draft
 
@@ -79,14 +91,19 @@ export function ElementForm({ room, origin, draft, error, setDraft, onAnswer, ..
         />
       ) : (
         <>
-          <Choice
-            title="На какой стене"
-            label="Стена"
-            options={room.walls.map(({ id }, i) => ({ value: id, label: `Стена ${i + 1}` }))}
-            value={draft.wallId}
-            onChange={(wallId) => answer({ wallId })}
-          />
-          <ErrorText text={error} />
+          <View
+            onLayout={({ nativeEvent }) => onErrorPlace(nativeEvent.layout.y)}
+            style={{ gap: space.md }}
+          >
+            <Choice
+              title="На какой стене"
+              label="Стена"
+              options={room.walls.map(({ id }, i) => ({ value: id, label: `Стена ${i + 1}` }))}
+              value={draft.wallId}
+              onChange={(wallId) => answer({ wallId })}
+            />
+            <ErrorText text={error} />
+          </View>
           {kind ? (
             <>
               <KindDetails type={kind} draft={draft} ownGang={element?.gang} onChange={change} />

@@ -10,7 +10,8 @@ import { recordDecision } from '@crew/data/photo-ai-watcher'
 import { useAnalysis, useProjectLock, useRoom } from '@crew/data/react/records'
 import { needsCheck, upsertElement, type WallElement } from '@crew/domain/rooms'
 import { useLocalSearchParams, useRouter } from 'expo-router'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
+import type { ScrollView } from 'react-native'
 import { Button } from '../../ui/button'
 import { useConfirm } from '../../ui/confirm'
 import { EmptyState } from '../../ui/empty-state'
@@ -75,6 +76,8 @@ function OpenElement({ record, element, onRemove }: Props) {
   const { hint } = origin
   const [draft, setDraft] = useState(() => openDraft(room, origin, params.wallId))
   const [error, setError] = useState<string | null>(null)
+  const scroller = useRef<ScrollView>(null)
+  const errorPlace = useRef(0)
   const isUnchecked = !!element && needsCheck(element)
 
   function leave() {
@@ -89,7 +92,10 @@ function OpenElement({ record, element, onRemove }: Props) {
       return router.dismissTo({ pathname: '/rooms/[roomId]', params: place })
     }
     const refused = refusal(draft, room, origin)
-    if (refused || !kind || !wallId) return setError(refused)
+    if (refused || !kind || !wallId) {
+      setError(refused)
+      return scroller.current?.scrollTo({ y: errorPlace.current })
+    }
 
     const { db } = storage()
     const saved = elementFrom({ ...draft, kind, wallId }, element?.id ?? uuidv7(), origin)
@@ -126,6 +132,7 @@ function OpenElement({ record, element, onRemove }: Props) {
       subtitle={room.name}
       back={roomRoute}
       lock={lock}
+      scrollRef={scroller}
       footer={<Button title={saveLabel()} {...(isUnchecked && { icon: 'check' })} onPress={save} />}
     >
       <ElementForm
@@ -138,6 +145,9 @@ function OpenElement({ record, element, onRemove }: Props) {
         onPhoto={photoPosition(hint, draft.wallId, analysis?.solved)}
         setDraft={setDraft}
         onAnswer={() => setError(null)}
+        onErrorPlace={(y) => {
+          errorPlace.current = y
+        }}
       />
       {element && (
         <Button

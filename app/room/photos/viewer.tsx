@@ -52,6 +52,7 @@ function OpenPhoto({ photo, onClose }: { photo: PhotoRecord; onClose: () => void
     onClose()
   }
 
+  const { width = 3, height = 4 } = photo.data
   const takenAt = new Date(photo.data.takenAt).toLocaleString('ru-RU')
   return (
     <View
@@ -60,7 +61,12 @@ function OpenPhoto({ photo, onClose }: { photo: PhotoRecord; onClose: () => void
         { paddingTop: insets.top + space.lg, paddingBottom: insets.bottom + space.lg },
       ]}
     >
-      <PhotoImage id={photo.id} resizeMode="contain" iconSize={40} style={styles.photo} />
+      <PhotoImage
+        id={photo.id}
+        resizeMode="contain"
+        iconSize={40}
+        style={[styles.photo, { aspectRatio: width / height }]}
+      />
       <Text style={styles.caption}>{`${takenAt} · ${whereabouts(photo, isUnreachable)}`}</Text>
       <View style={styles.buttons}>
         <Button
@@ -92,10 +98,10 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: space.lg,
     paddingHorizontal: space.lg,
-    backgroundColor: 'rgba(16,17,22,0.94)',
+    backgroundColor: 'rgba(16,17,22,0.97)',
   },
   // Gives way to the caption and the buttons on a low screen.
-  photo: { width: '100%', height: 560, flexShrink: 1 },
+  photo: { width: '100%', maxHeight: 560, flexShrink: 1 },
   caption: { ...type.note, color: '#ffffff', textAlign: 'center' },
   buttons: { gap: space.sm },
 })
