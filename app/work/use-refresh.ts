@@ -1,9 +1,11 @@
-// Keeps a cached view of the service up to date while a screen shows it: asks when the screen opens
-// and whenever the network returns. What it loads is stored by `load` itself.
+// Keeps a cached view of the service up to date while a screen shows it: asks when the screen opens,
+// when the user comes back to it or to the app, and when the network returns. What it loads is stored
+// by `load` itself.
 
-import { browserOnline, subscribeOnline } from '@crew/data/app'
+import { browserOnline, onForeground, subscribeOnline } from '@crew/data/app'
 import { errorMessage, NetworkError } from '@crew/data/errors'
-import { useCallback, useEffect, useRef, useState } from 'react'
+import { useFocusEffect } from 'expo-router'
+import { useCallback, useRef, useState } from 'react'
 
 export type RefreshState = 'idle' | 'loading' | 'ok' | 'offline' | 'error'
 
@@ -48,10 +50,18 @@ export function useRefresh<Special extends string = never>(
     setState(outcome)
   }, [load])
 
-  useEffect(() => {
-    void refresh()
-    return subscribeOnline(() => void (browserOnline() && refresh()))
-  }, [refresh])
+  useFocusEffect(
+    useCallback(() => {
+      void refresh()
+      const endings = [
+        subscribeOnline(() => void (browserOnline() && refresh())),
+        onForeground(() => void refresh()),
+      ]
+      return () => {
+        for (const end of endings) end()
+      }
+    }, [refresh]),
+  )
 
   return { ...state, refresh: () => void refresh() }
 }

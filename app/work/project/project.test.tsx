@@ -12,7 +12,9 @@ const isDisabled = (name: string) =>
 
 async function open(data = {}, options: Parameters<typeof startApp>[0] = {}): Promise<void> {
   await startApp({ brigades: [BRIGADE], ...options })
-  database().put('project', 'p', { name: 'Садовая 12', ...data })
+  const stored = { id: 'p', updatedAt: '2026-03-01T08:00:00.000Z', deleted: false, revision: 1 }
+  const project = { name: 'Садовая 12', ...data }
+  database().applyServerChanges([{ entity: 'project', ...stored, data: project }])
   openRoute({ projectId: 'p' })
 }
 

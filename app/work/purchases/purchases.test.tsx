@@ -1,4 +1,11 @@
-import type { PurchaseMark, PurchaseRow, PurchasesResponse, PurchasesView } from '@crew/domain'
+import type {
+  ProjectData,
+  PurchaseMark,
+  PurchaseRow,
+  PurchasesResponse,
+  PurchasesView,
+  ServerChange,
+} from '@crew/domain'
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { describe, expect, it, vi } from 'vitest'
 import { BRIGADE, database, type Failure, show, startApp } from '../../testing/app'
@@ -42,6 +49,12 @@ function marked(marks: Record<string, number | null>): PurchasesResponse {
     }),
   }))
   return { purchases: { ...list, groups }, updatedAt: '' }
+}
+
+function fromService(project: Partial<ProjectData> = {}): ServerChange {
+  const data = { name: 'Садовая 12', ...project }
+  const updatedAt = '2026-03-05T08:00:00.000Z'
+  return { entity: 'project', id: 'p', updatedAt, deleted: false, revision: 1, data }
 }
 
 const plain = (text: string | null) => text?.replace(/\u00a0/g, ' ')
@@ -138,7 +151,7 @@ describe('the list kept on the phone', () => {
 describe('the purchases screen', () => {
   async function open(answers: Parameters<typeof startApp>[0] = {}, project = {}) {
     const app = await startApp({ brigades: [BRIGADE], ...answers })
-    database().put('project', 'p', { name: 'Садовая 12', ...project })
+    database().applyServerChanges([fromService(project)])
     openRoute({ projectId: 'p' })
     return app
   }
@@ -221,11 +234,27 @@ describe('the purchases screen', () => {
   })
 })
 
-it('the row on the project opens the list', async () => {
-  await startApp({ brigades: [BRIGADE], answers: { '/purchases': () => marked({ Грунт: 10 }) } })
-  openRoute()
-  show(<PurchasesEntry projectId="p" />)
-  await screen.findByText('Куплено 1 из 3')
-  fireEvent.click(screen.getByRole('button', { name: /Закупка/ }))
-  expect(visits).toEqual(['push /projects/[projectId]/purchases'])
+describe('the row on the project', () => {
+  const answers = { '/purchases': () => marked({ Грунт: 10 }) }
+
+  it('opens the list', async () => {
+    await startApp({ brigades: [BRIGADE], answers })
+    openRoute()
+    show(<PurchasesEntry projectId="p" />)
+    await screen.findByText('Куплено 1 из 3')
+    fireEvent.click(screen.getByRole('button', { name: /Закупка/ }))
+    expect(visits).toEqual(['push /projects/[projectId]/purchases'])
+  })
+
+  it('asks for the list as soon as the service has the project', async () => {
+    const { requests } = await startApp({ brigades: [BRIGADE], answers })
+    database().put('project', 'p', { name: 'Садовая 12' })
+    show(<PurchasesEntry projectId="p" />)
+    await screen.findByText('Материалов в сметах пока нет')
+    expect(requests.filter((request) => request.endsWith('/purchases'))).toEqual([])
+
+    database().dropOutbox('p')
+    database().applyServerChanges([fromService()])
+    await screen.findByText('Куплено 1 из 3')
+  })
 })

@@ -1,6 +1,7 @@
 // A project's reports and estimate works for its screens.
 
-import type { ReportRecord } from '@crew/data/db/records'
+import { isUnsent, type ReportRecord } from '@crew/data/db/records'
+import { NetworkError } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
 import { useDb, useDbValue, useReports } from '@crew/data/react/records'
 import { useMemo } from 'react'
@@ -27,14 +28,16 @@ export function useProjectWorks(projectId: string | null): ProjectWorks {
   const { api, brigade } = useAuth()
   const db = useDb()
   const brigadeId = brigade?.id
+  const isNew = useDbValue((open) => isUnsent(open.get(projectId ?? '')), false)
   const load = useMemo(() => {
     if (!db || !brigadeId || !projectId) return null
     const works = (id: string) => api.projectWorks(brigadeId, id)
     return async () => {
+      if (isNew) throw new NetworkError() // asked again once the service has the project
       await refreshWorks(db, { works }, projectId)
       return undefined
     }
-  }, [api, brigadeId, db, projectId])
+  }, [api, brigadeId, db, isNew, projectId])
 
   const { net, refresh } = useRefresh<never>(load)
   const cache = useDbValue((open) => (projectId ? readWorks(open, projectId) : null), null)
