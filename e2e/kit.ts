@@ -1,17 +1,28 @@
-// What every journey starts with: its own service with no data, and a fresh browser at its address.
-// A journey fails when the browser's console has a line at its end.
+// What every journey starts with: its own service with no data, and a phone with the app open at its
+// address. A journey fails when the console of any of its phones has a line that it didn't expect.
 
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { type RunningService, startService } from '@crew/service/server'
-import { test as base, expect } from '@playwright/test'
+import { type BrowserContext, test as base, expect, type Page } from '@playwright/test'
 
 interface Kit {
   service: RunningService
-  /** Lines so far. A journey that provokes some empties the list: `consoleLines.length = 0`. */
+  /** Lines so far. A journey that provokes many empties the list: `consoleLines.length = 0`. */
   consoleLines: string[]
+  /** What consoles may say; a journey that makes the service refuse something adds that. */
+  expectedLines: RegExp[]
+  /** The app on one more phone, with nothing stored yet. */
+  anotherPhone: () => Promise<Page>
+  /** Turns a switch of the service: `dev('review', { reportId, status: 'returned' })`. */
+  dev: (name: string, body: object) => Promise<void>
 }
+
+const EXPECTED_LINES = [
+  /ERR_INTERNET_DISCONNECTED .*\/api\//, // the journey took the phone off the network
+  /404 .*\/projects\/[\w-]+\/(works|purchases|bti|photo-analyses)$/, // asked before the project is sent
+]
 
 export const test = base.extend<Kit>({
   service: async ({ browserName: _ }, use) => {
@@ -24,16 +35,42 @@ export const test = base.extend<Kit>({
 
   baseURL: async ({ service }, use) => use(service.url),
 
+  expectedLines: async ({ browserName: _ }, use) => use([...EXPECTED_LINES]),
+
   consoleLines: [
-    async ({ context }, use) => {
+    async ({ context, expectedLines }, use) => {
       const lines: string[] = []
-      context.on('console', (line) => lines.push(`${line.type()}: ${line.text()}`))
-      context.on('weberror', (failure) => lines.push(`uncaught: ${failure.error()}`))
+      listen(context, lines)
       await use(lines)
-      expect(lines, 'lines in the console').toEqual([])
+      const unexpected = lines.filter((line) => !expectedLines.some((known) => known.test(line)))
+      expect(unexpected, 'lines in the console').toEqual([])
     },
     { auto: true },
   ],
+
+  anotherPhone: async ({ browser, consoleLines }, use) => {
+    const contexts: BrowserContext[] = []
+    await use(async () => {
+      const context = await browser.newContext()
+      contexts.push(context)
+      listen(context, consoleLines)
+      return context.newPage()
+    })
+    for (const context of contexts) await context.close()
+  },
+
+  dev: async ({ request }, use) =>
+    use(async (name, body) => {
+      const answer = await request.post(`/_dev/${name}`, { data: body })
+      expect(answer.ok(), `switch "${name}": ${await answer.text()}`).toBe(true)
+    }),
 })
+
+function listen(context: BrowserContext, lines: string[]): void {
+  context.on('console', (line) =>
+    lines.push(`${line.type()}: ${line.text()} ${line.location().url}`),
+  )
+  context.on('weberror', (failure) => lines.push(`uncaught: ${failure.error()}`))
+}
 
 export { expect }

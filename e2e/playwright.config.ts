@@ -19,6 +19,10 @@ export default defineConfig({
     timezoneId: 'Asia/Bishkek',
     screenshot: 'only-on-failure',
     trace: 'retain-on-failure',
-    launchOptions: { executablePath: process.env.CREW_CHROMIUM },
+    actionTimeout: 10_000,
+    launchOptions: {
+      executablePath: process.env.CREW_CHROMIUM,
+      args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+    },
   },
 })
