@@ -106,7 +106,9 @@ export function AiLineCheck({ text, on, onToggle }: CheckProps) {
       <View style={[styles.mark, on && styles.markOn]}>
         {on && <Icon name="check" size={16} color="#ffffff" strokeWidth={3} />}
       </View>
-      <Badge text="ИИ" tone="info" />
+      <View>
+        <Badge text="ИИ" tone="info" />
+      </View>
       <Text style={[styles.choiceText, !on && styles.choiceOff]}>{text}</Text>
     </Pressable>
   )

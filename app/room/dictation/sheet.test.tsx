@@ -121,6 +121,18 @@ describe('a recording', () => {
     expect(voiceNotes(database(), { roomId })).toEqual([])
   })
 
+  it('ends by itself after three minutes', async () => {
+    await open()
+    press('Записать голосом')
+    await screen.findByText('Говорите замеры по порядку…')
+    const later = performance.now() + 180_000
+    const clock = vi.spyOn(performance, 'now').mockReturnValue(later)
+    await waitFor(() => expect(voiceNotes(database(), { roomId })).toHaveLength(1))
+    clock.mockRestore()
+    expect(take.finish).toHaveBeenCalledTimes(1)
+    expect(screen.getByRole('button', { name: 'Записать голосом' })).toBeTruthy()
+  })
+
   it('that can not be stored says so and leaves the text', async () => {
     await open()
     type('потолок 2,70')
