@@ -72,7 +72,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
   },
   // As high with its figures as without, so that the first answer moves nothing below.
-  body: { flex: 1, minHeight: 71, justifyContent: 'center' },
+  body: { flex: 1, minHeight: 71 },
   earned: { fontFamily: family.mono, fontSize: 24, lineHeight: 32, color: colors.text },
   noRate: { ...type.note, color: colors.warning },
 })
