@@ -1,5 +1,6 @@
 // Where the crew types how much was done: a large number with its unit, and steps for whole pieces.
 
+import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Text, TextInput } from '../../ui/text'
 import { colors, family, font, radius, space, TOUCH, type } from '../../ui/theme'
@@ -29,6 +30,7 @@ export function AmountField({
   onChange,
   onStep,
 }: Props) {
+  const [focused, setFocused] = useState(false)
   return (
     <View style={styles.row}>
       {onStep && <StepButton label="Меньше" sign="−" onPress={() => onStep(-1)} />}
@@ -39,7 +41,15 @@ export function AmountField({
         selectTextOnFocus
         placeholder={placeholder}
         accessibilityLabel={label}
-        style={[styles.field, auto && styles.auto, wrong && styles.wrong]}
+        onFocus={() => setFocused(true)}
+        onBlur={() => setFocused(false)}
+        style={[
+          styles.field,
+          value !== '' && styles.number,
+          auto && styles.auto,
+          focused && styles.focused,
+          wrong && styles.wrong,
+        ]}
       />
       {onStep && <StepButton label="Больше" sign="+" onPress={() => onStep(1)} />}
       <Text style={styles.unit}>{fieldUnit(value, unit)}</Text>
@@ -74,14 +84,16 @@ const styles = StyleSheet.create({
     maxWidth: 180,
     height: TOUCH,
     paddingHorizontal: space.md,
-    fontSize: font.title,
-    fontFamily: family.mono,
+    fontSize: font.body,
     color: colors.text,
     backgroundColor: colors.field,
     borderWidth: 1.5,
     borderColor: colors.borderStrong,
     borderRadius: radius.md,
+    outlineWidth: 0, // the frame itself shows the focus
   },
+  number: { fontSize: font.title, fontFamily: family.mono },
+  focused: { borderColor: colors.primary },
   auto: { borderColor: colors.primary, backgroundColor: colors.primaryTint },
   wrong: { borderColor: colors.danger },
   unit: { ...type.soft, flexShrink: 1 },

@@ -7,7 +7,7 @@ import { Card } from '../../ui/card'
 import { Chips } from '../../ui/chips'
 import { Segmented } from '../../ui/segmented'
 import { Text } from '../../ui/text'
-import { colors, type } from '../../ui/theme'
+import { colors, space, type } from '../../ui/theme'
 import { reportDays } from './model/dates'
 import type { ReportFormState } from './model/form'
 import { Note } from './note'
@@ -64,6 +64,11 @@ export function DayCard({ form: { date, day }, error, onChange }: Props) {
 }
 
 const styles = StyleSheet.create({
-  link: { minHeight: 44, alignSelf: 'flex-start', justifyContent: 'center' },
+  link: {
+    minHeight: 44,
+    marginVertical: -space.sm,
+    alignSelf: 'flex-start',
+    justifyContent: 'center',
+  },
   linkText: { ...type.label, fontSize: 16, color: colors.primary },
 })

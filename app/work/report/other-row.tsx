@@ -4,9 +4,10 @@
 import { StyleSheet, View } from 'react-native'
 import { Card } from '../../ui/card'
 import { Chips } from '../../ui/chips'
+import { Field } from '../../ui/field'
 import { IconButton } from '../../ui/icon-button'
-import { Text, TextInput } from '../../ui/text'
-import { colors, font, radius, space, TOUCH, type } from '../../ui/theme'
+import { Text } from '../../ui/text'
+import { colors, space, type } from '../../ui/theme'
 import { AmountField } from './amount-field'
 import type { ReportOtherEntry } from './model/form'
 import type { OtherPatch } from './model/form-edits'
@@ -36,13 +37,12 @@ export function OtherWorkRow({ entry, roomName, error, onChange, onRemove }: Pro
         </Text>
       ) : (
         <>
-          <TextInput
+          <Field
+            label="Название работы"
             value={name}
             onChangeText={(text) => onChange({ name: text })}
             maxLength={300}
             placeholder="Что сделали, например «Вынос мусора»"
-            accessibilityLabel="Название работы"
-            style={styles.name}
           />
           <Chips
             label="Единица"
@@ -71,14 +71,4 @@ const styles = StyleSheet.create({
   card: { padding: space.md, borderWidth: 2, borderColor: colors.primary },
   head: { flexDirection: 'row', alignItems: 'center', gap: space.sm, marginVertical: -space.xs },
   title: { flex: 1 },
-  name: {
-    minHeight: TOUCH,
-    paddingHorizontal: space.md,
-    fontSize: font.body,
-    color: colors.text,
-    backgroundColor: colors.field,
-    borderWidth: 1.5,
-    borderColor: colors.borderStrong,
-    borderRadius: radius.md,
-  },
 })

@@ -42,6 +42,7 @@ import { OtherWorkRow } from './other-row'
 import { ReportPhotos } from './photos'
 import { PreviousReportButton } from './previous-report'
 import { ReadOnlyReport } from './read-only-report'
+import { usePlaces } from './use-places'
 import { useReportForm } from './use-report-form'
 import { type Sending, useSending } from './use-sending'
 import { useListedWorks, useWorkList } from './use-work-list'
@@ -100,12 +101,14 @@ function EditableReport({
   const { form, change, photo } = filling
   const list = useWorkList({ projectId, works, reports, date: form.date, editingId })
   const { order, previous, last } = list.suggestions
+  const places = usePlaces()
   const sending = useSending(filling, {
     projectId,
     editing,
     works,
     order,
     onSent: () => (router.canGoBack() ? router.back() : router.replace(back)),
+    onWrong: places.scrollTo,
   })
   const { errors } = sending
   const [notice, setNotice] = useState<string | null>(null)
@@ -140,73 +143,93 @@ function EditableReport({
       title={title}
       subtitle={projectName}
       back={back}
+      scrollRef={places.scrollRef}
       footer={<SendBar form={form} sending={sending} isNew={!editing} />}
     >
-      {state?.kind === 'returned' && <Returned {...state} />}
-      {filling.restored && <RestoredStrip onStartOver={startOver} />}
-      <DayCard
-        form={form}
-        error={errors?.date}
-        onChange={(patch) => change((now) => ({ ...now, ...patch }))}
-      />
-      {!editing && previous && last && (
-        <PreviousReportButton last={last} count={previous.items.length} onPress={repeatPrevious} />
-      )}
-      <Button
-        title="Надиктовать"
-        icon="mic"
-        variant="secondary"
-        disabled={works.length === 0}
-        onPress={() => setDictating(true)}
-      />
-      {notice && <Note tone="auto" text={notice} />}
-      {dictating && (
-        <ReportDictationSheet
-          projectId={projectId}
-          ctx={list.context}
-          resolve={list.resolve}
-          onClose={() => setDictating(false)}
-          onAdd={addDictated}
+      <View ref={places.contentRef} style={styles.content}>
+        {state?.kind === 'returned' && <Returned {...state} />}
+        {filling.restored && <RestoredStrip onStartOver={startOver} />}
+        <View ref={places.placeRef('day')}>
+          <DayCard
+            form={form}
+            error={errors?.date}
+            onChange={(patch) => change((now) => ({ ...now, ...patch }))}
+          />
+        </View>
+        {!editing && previous && last && (
+          <PreviousReportButton
+            last={last}
+            count={previous.items.length}
+            onPress={repeatPrevious}
+          />
+        )}
+        <Button
+          title="Надиктовать"
+          icon="mic"
+          variant="secondary"
+          disabled={works.length === 0}
+          onPress={() => setDictating(true)}
         />
-      )}
+        {notice && <Note tone="auto" text={notice} />}
+        {dictating && (
+          <ReportDictationSheet
+            projectId={projectId}
+            ctx={list.context}
+            resolve={list.resolve}
+            onClose={() => setDictating(false)}
+            onAdd={addDictated}
+          />
+        )}
 
-      <WorksHeader cache={cache} net={net} empty={works.length === 0} onRefresh={refresh} />
-      {errors?.items && <Note tone="error" text={errors.items} />}
-      <WorkGroups list={list} lines={form.lines} errors={errors?.rows ?? {}} change={change} />
-      {form.others.map((entry) => (
-        <OtherWorkRow
-          key={entry.key}
-          entry={entry}
-          roomName={list.roomName(entry.roomId)}
-          error={errors?.rows[entry.key]}
-          onChange={(patch) => change((now) => patchOther(now, entry.key, patch))}
-          onRemove={() => change((now) => removeOther(now, entry.key))}
+        <View ref={places.placeRef('works')} style={styles.group}>
+          <WorksHeader cache={cache} net={net} empty={works.length === 0} onRefresh={refresh} />
+          {errors?.items && <Note tone="error" text={errors.items} />}
+        </View>
+        <WorkGroups
+          list={list}
+          lines={form.lines}
+          errors={errors?.rows ?? NO_ERRORS}
+          change={change}
+          placeRef={places.placeRef}
         />
-      ))}
-      <Button
-        title="Другая работа"
-        icon="plus"
-        variant="secondary"
-        onPress={() => change((now) => addOther(now, uuidv7()))}
-      />
+        {form.others.map((entry) => (
+          <View key={entry.key} ref={places.placeRef(entry.key)}>
+            <OtherWorkRow
+              entry={entry}
+              roomName={list.roomName(entry.roomId)}
+              error={errors?.rows[entry.key]}
+              onChange={(patch) => change((now) => patchOther(now, entry.key, patch))}
+              onRemove={() => change((now) => removeOther(now, entry.key))}
+            />
+          </View>
+        ))}
+        <Button
+          title="Другая работа"
+          icon="plus"
+          variant="secondary"
+          onPress={() => change((now) => addOther(now, uuidv7()))}
+        />
 
-      <SectionTitle>Фото работы</SectionTitle>
-      <ReportPhotos
-        photos={form.photos}
-        busy={photo.busy}
-        error={photo.error ?? errors?.photos ?? null}
-        readOnly={false}
-        onTake={(source) => void photo.take(source)}
-        onRemove={filling.removePhoto}
-      />
-      <Field
-        label="Комментарий (по желанию)"
-        value={form.note}
-        onChangeText={(note) => change((now) => ({ ...now, note }))}
-        multiline
-        maxLength={REPORT_NOTE_MAX}
-        placeholder="Например: закончил кухню, завтра санузел"
-      />
+        <View ref={places.placeRef('photos')} style={styles.group}>
+          <SectionTitle>Фото работы</SectionTitle>
+          <ReportPhotos
+            photos={form.photos}
+            busy={photo.busy}
+            error={photo.error ?? errors?.photos ?? null}
+            readOnly={false}
+            onTake={(source) => void photo.take(source)}
+            onRemove={filling.removePhoto}
+          />
+        </View>
+        <Field
+          label="Комментарий (по желанию)"
+          value={form.note}
+          onChangeText={(note) => change((now) => ({ ...now, note }))}
+          multiline
+          maxLength={REPORT_NOTE_MAX}
+          placeholder="Например: закончил кухню, завтра санузел"
+        />
+      </View>
     </Screen>
   )
 }
@@ -263,7 +286,11 @@ function SendBar({ form, sending, isNew }: SendBarProps) {
   )
 }
 
+const NO_ERRORS = {}
+
 const styles = StyleSheet.create({
+  content: { gap: space.lg },
+  group: { gap: space.md },
   restored: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -28,11 +28,13 @@ interface Options {
   /** Estimate lines in the order shown. */
   order: readonly string[]
   onSent: () => void
+  /** Gets the place of the first mistake. */
+  onWrong: (place: string) => void
 }
 
 export function useSending(
   { reportId, form, photo, close }: ReportFilling,
-  { projectId, editing, works, order, onSent }: Options,
+  { projectId, editing, works, order, onSent, onWrong }: Options,
 ): Sending {
   const { me } = useAuth()
   const memberId = editing?.data.memberId ?? me?.user.id ?? ''
@@ -52,14 +54,14 @@ export function useSending(
 
     const now = Date.now()
     const meta = editing ? editing.data.meta : newReportMeta(form.openedAt, now, form.assist)
-    const { data } = buildReport(form, { projectId, memberId, works, order, meta })
-    if (!data) return
+    const built = buildReport(form, { projectId, memberId, works, order, meta })
+    if (built.errors) return onWrong(firstError(built.errors).place)
 
     setSaving(true)
     try {
       const { db, files } = storage()
       const { photos, removedPhotoIds } = form
-      await saveReport(db, files, { id: reportId, data, photos, removedPhotoIds })
+      await saveReport(db, files, { id: reportId, data: built.data, photos, removedPhotoIds })
       close()
       await db.flush()
       onSent()
@@ -72,7 +74,7 @@ export function useSending(
 
   return {
     errors,
-    message: failure ?? (errors && firstError(errors)),
+    message: failure ?? (errors && firstError(errors).message),
     // A photo that is still being saved belongs to the report.
     busy: saving || photo.busy,
     send: () => void send(),

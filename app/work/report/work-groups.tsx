@@ -16,6 +16,7 @@ import {
   typeQuantity,
   uncheckWork,
 } from './model/form-edits'
+import type { PlaceRef } from './use-places'
 import type { ChangeForm } from './use-report-form'
 import type { OfferedWork, WorkList } from './use-work-list'
 import { WorkRow } from './work-row'
@@ -25,9 +26,10 @@ interface Props {
   lines: ReportFormState['lines']
   errors: Record<string, string>
   change: ChangeForm
+  placeRef: PlaceRef
 }
 
-export function WorkGroups({ list, lines, errors, change }: Props) {
+export function WorkGroups({ list, lines, errors, change, placeRef }: Props) {
   return list.suggestions.groups.map((group) => {
     const rows = group.lineIds.flatMap((lineId) => {
       const offer = list.offered.get(lineId)
@@ -39,6 +41,7 @@ export function WorkGroups({ list, lines, errors, change }: Props) {
           entry={lines[lineId]}
           error={errors[lineId]}
           change={change}
+          placeRef={placeRef}
         />
       )
     })
@@ -79,10 +82,11 @@ interface RowProps {
   entry: ReportLineEntry | undefined
   error: string | undefined
   change: ChangeForm
+  placeRef: PlaceRef
 }
 
 /** Drawn again only when its own entry changes: an estimate may have hundreds of works. */
-const OfferedRow = memo(({ offer, entry, error, change }: RowProps) => {
+const OfferedRow = memo(({ offer, entry, error, change, placeRef }: RowProps) => {
   const { work, quick, analysis, doneWalls } = offer
   const { lineId, planned, formula } = work
 
@@ -99,6 +103,7 @@ const OfferedRow = memo(({ offer, entry, error, change }: RowProps) => {
   return (
     <WorkRow
       {...offer}
+      ref={placeRef(lineId)}
       entry={entry}
       error={error}
       onToggle={toggle}

@@ -3,6 +3,7 @@
 
 import { type ProjectWork, type QuickPick, workRemaining } from '@crew/domain'
 import { type RoomAnalysis, wallNumber } from '@crew/domain/rooms'
+import type { Ref } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { MiniPlan } from '../../room/drawing/mini-plan'
 import { Button } from '../../ui/button'
@@ -33,15 +34,16 @@ interface Props {
   onWalls: (wallIds: string[]) => void
   onFill: (wallIds?: string[]) => void
   onStep: (step: number) => void
+  ref?: Ref<View>
 }
 
 export function WorkRow(props: Props) {
-  const { work, label = work.name, subtitle, entry, onToggle } = props
+  const { work, label = work.name, subtitle, entry, onToggle, ref } = props
   const remaining = workRemaining(work)
   const status = remaining > 0 ? `осталось ${amountText(remaining, work.unit)}` : 'выполнено'
 
   return (
-    <View style={[styles.card, entry && styles.ticked]}>
+    <View ref={ref} style={[styles.card, entry && styles.ticked]}>
       <Pressable
         onPress={onToggle}
         accessibilityRole="checkbox"

@@ -144,12 +144,18 @@ function amountOf(text: string): number {
   return roundQuantity(parseQuantity(text) ?? 0)
 }
 
-/** The one message under the send button. */
-export function firstError({ items, date, rows, photos }: ReportFormErrors): string {
-  const [row] = Object.values(rows)
-  return (
-    items ?? date ?? (row && `Проверьте объёмы: ${lowerFirst(row)}`) ?? photos ?? 'Проверьте отчёт.'
-  )
+/** The one message under the send button, and the place on the form that it is about. */
+export function firstError({ items, date, rows, photos }: ReportFormErrors): {
+  /** "works", "day", "photos", or a row as in `rows`. */
+  place: string
+  message: string
+} {
+  if (items) return { place: 'works', message: items }
+  if (date) return { place: 'day', message: date }
+  for (const [place, message] of Object.entries(rows)) {
+    return { place, message: `Проверьте объёмы: ${lowerFirst(message)}` }
+  }
+  return { place: 'photos', message: photos ?? 'Проверьте отчёт.' }
 }
 
 /** How the report was made. */

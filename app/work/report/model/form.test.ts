@@ -161,7 +161,7 @@ describe('building the report', () => {
     ],
   ] as const)('refuses %s', (_, form, message) => {
     const { errors } = buildReport(form, options)
-    expect(errors && firstError(errors)).toBe(message)
+    expect(errors && firstError(errors).message).toBe(message)
   })
 })
 

@@ -1,0 +1,277 @@
+import { storage, storageFor } from '@crew/data/app'
+import { reportDraftKey } from '@crew/data/mutations/reports'
+import { idOf, PROJECT_ID, projectChange, putPhoto, putProject } from '@crew/data/testing/records'
+import type { ProjectWork, ReportReview, WorkReportData } from '@crew/domain'
+import { reportDateOf } from '@crew/domain'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { describe, expect, it, vi } from 'vitest'
+import { BRIGADE, database, show, startApp, type TestApp } from '../../testing/app'
+import { item, reportData, work } from '../../testing/reports'
+import { lastHref, openRoute, visits } from '../../testing/router'
+import { ReportPickerRoute } from './picker'
+import { ProjectReportRoute } from './report-screen'
+
+const picker = vi.hoisted(() => ({ pick: async (): Promise<unknown> => null }))
+vi.mock('../../platform/photo-picker', () => ({ pickPhoto: () => picker.pick() }))
+
+const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }))
+const tick = (name: string | RegExp) => fireEvent.click(screen.getByRole('checkbox', { name }))
+const type = (label: string, value: string) =>
+  fireEvent.change(screen.getByLabelText(label), { target: { value } })
+const alerts = () => screen.queryAllByRole('alert').map(({ textContent }) => textContent)
+const amount = () => screen.getByLabelText<HTMLInputElement>('Сколько сделано: Штукатурка')
+
+const plaster = work('plaster', { planned: 40 })
+const today = reportDateOf()
+
+async function start(
+  works: ProjectWork[] = [plaster],
+): Promise<TestApp & { works: ProjectWork[] }> {
+  const list = { works }
+  const app = await startApp({
+    brigades: [BRIGADE],
+    answers: { '/works': () => ({ works: list.works, updatedAt: '2027-01-01T08:00:00.000Z' }) },
+  })
+  database().applyServerChanges([projectChange(PROJECT_ID)])
+  return Object.assign(app, list)
+}
+
+async function openReport(params: Record<string, string> = {}, firstWork = /Штукатурка/) {
+  openRoute({ projectId: PROJECT_ID, ...params })
+  const view = show(<ProjectReportRoute />)
+  await screen.findByRole('checkbox', { name: firstWork })
+  return view
+}
+
+/** A report of the user as the service has it. */
+function stored(
+  id: string,
+  data: Partial<WorkReportData> = {},
+  review: Partial<ReportReview> = {},
+) {
+  const reviewed = {
+    status: 'submitted' as const,
+    comment: null,
+    reviewedAt: null,
+    reviewedBy: null,
+  }
+  database().applyServerChanges([
+    {
+      entity: 'report',
+      id,
+      data: reportData(data),
+      review: { ...reviewed, ...review },
+      updatedAt: '2026-12-30T18:00:00.000Z',
+      deleted: false,
+      revision: 1,
+    },
+  ])
+}
+
+async function takePhoto({ device }: TestApp) {
+  const picked = await device.pick('jpeg')
+  picker.pick = async () => ({ ...picked, mimeType: 'image/jpeg', width: 4, height: 3 })
+  const before = screen.queryAllByRole('button', { name: /^Убрать фото/ }).length
+  press('Выбрать из галереи')
+  await screen.findByRole('button', { name: `Убрать фото ${before + 1}` })
+  await waitFor(() => expect(isBusy()).toBe(false))
+}
+
+const isBusy = () =>
+  screen.getByRole('button', { name: /^Отправить/ }).getAttribute('aria-disabled') === 'true'
+
+describe('a new report', () => {
+  it('is filled by one tap for what is left, and sent with its photo', async () => {
+    const app = await start()
+    await openReport()
+    press('Отправить отчёт')
+    expect(alerts()).toContain('Отметьте хотя бы одну работу.')
+
+    tick('Штукатурка')
+    expect(amount().value).toBe('40')
+    expect(alerts()).toContain('Снимите хотя бы одно фото — без него отчёт не сохранить.')
+    await takePhoto(app)
+    press('Отправить отчёт')
+
+    await waitFor(() => expect(visits).toEqual(['replace /projects/[projectId]']))
+    const [report] = database().reports(PROJECT_ID)
+    expect(report?.data).toMatchObject({ memberId: 'u1', date: today, items: [{ quantity: 40 }] })
+    expect(database().photos({ reportId: report?.id ?? '' })).toHaveLength(1)
+    expect(database().getMeta(reportDraftKey(PROJECT_ID))).toBeUndefined()
+  })
+
+  it('survives leaving the screen and leaving the app at any moment', async () => {
+    await start()
+    const view = await openReport()
+    tick('Штукатурка')
+    type('Сколько сделано: Штукатурка', '7')
+    view.unmount()
+
+    await openReport()
+    expect(screen.getByText('Черновик восстановлен')).toBeTruthy()
+    expect(amount().value).toBe('7')
+
+    type('Сколько сделано: Штукатурка', '8')
+    const state = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+    document.dispatchEvent(new Event('visibilitychange'))
+    state.mockRestore()
+    expect(database().getMeta(reportDraftKey(PROJECT_ID))).toContain('"quantity":"8"')
+
+    press('Начать заново')
+    expect(screen.queryByLabelText('Сколько сделано: Штукатурка')).toBeNull()
+    expect(database().getMeta(reportDraftKey(PROJECT_ID))).toBeUndefined()
+  })
+
+  it('waits with sending for a photo that is being saved', async () => {
+    const app = await start()
+    await openReport()
+    tick('Штукатурка')
+    await takePhoto(app)
+
+    const { files } = storage()
+    const save = files.save.bind(files)
+    let finish = () => {}
+    vi.spyOn(files, 'save').mockImplementationOnce(async (...photo) => {
+      await new Promise<void>((resolve) => {
+        finish = resolve
+      })
+      return save(...photo)
+    })
+    press('Выбрать из галереи')
+    await waitFor(() => expect(isBusy()).toBe(true))
+    finish()
+    await waitFor(() => expect(isBusy()).toBe(false))
+    press('Отправить отчёт')
+    await waitFor(() => expect(database().photos({})).toHaveLength(2))
+  })
+
+  it('repeats the previous one once, and tells what it left out', async () => {
+    await start([plaster, work('screed', { name: 'Стяжка', planned: 5, done: 5 })])
+    const items = [
+      item('i1', { lineId: 'plaster' }),
+      item('i2', { lineId: 'screed', name: 'Стяжка' }),
+      item('i3', { lineId: 'gone', name: 'Плитка' }),
+    ]
+    stored(idOf(5), { items, day: 'half' })
+    await openReport()
+    press('Как в прошлый раз, 30 декабря')
+    expect(
+      screen.getByText(
+        'Добавили 1 работу — впишите объёмы за сегодня. Пропустили: «Плитка» — больше нет в смете; «Стяжка» — уже выполнено по смете.',
+      ),
+    ).toBeTruthy()
+    expect(screen.getByRole('radio', { name: 'Полдня' }).getAttribute('aria-checked')).toBe('true')
+
+    press('Как в прошлый раз, 30 декабря')
+    expect(screen.getByText(/^Эти работы уже в отчёте\./)).toBeTruthy()
+  })
+
+  it('keeps a ticked work that leaves the estimate', async () => {
+    const app = await start()
+    const view = await openReport()
+    tick('Штукатурка')
+    view.unmount()
+    app.works.splice(0, 1, work('screed', { name: 'Стяжка' }))
+
+    await openReport({}, /Стяжка/)
+    expect(screen.getByText('в смете этой работы сейчас нет')).toBeTruthy()
+    expect(screen.getByLabelText<HTMLInputElement>('Сколько сделано').value).toBe('40')
+    expect(screen.getByText(/^Работ: 1/)).toBeTruthy()
+  })
+
+  it('can be written without a list of works, and says why there is none', async () => {
+    const { device } = await start()
+    device.network.set(false)
+    openRoute({ projectId: PROJECT_ID, date: '2026-12-25' })
+    show(<ProjectReportRoute />)
+    expect(screen.getByText('Список работ ещё не загружен')).toBeTruthy()
+    press('Другая работа')
+    type('Название работы', 'Вынос мусора')
+    fireEvent.click(screen.getByRole('radio', { name: 'мешок' }))
+    type('Сколько сделано', '3')
+    expect(screen.getByText('мешка')).toBeTruthy()
+
+    device.network.set(true)
+    await screen.findByRole('checkbox', { name: /Штукатурка/ })
+  })
+})
+
+describe('a stored report', () => {
+  const id = idOf(5)
+
+  it('that was returned is mended; starting over brings back its photos', async () => {
+    const app = await start()
+    stored(id, {}, { status: 'returned', comment: 'Где стена 2?', reviewedBy: 'Асан' })
+    putPhoto(database(), 6, { reportId: id })
+    const view = await openReport({ reportId: id })
+    expect(screen.getByText('Асан вернул отчёт')).toBeTruthy()
+    press('Убрать фото 1')
+    await takePhoto(app)
+    view.unmount()
+
+    await openReport({ reportId: id })
+    press('Начать заново')
+    const photos = () => screen.getAllByRole('button', { name: /^Убрать фото/ })
+    expect(photos()).toHaveLength(1)
+
+    type('Сколько сделано: Штукатурка', '6')
+    press('Отправить исправленный')
+    await waitFor(() => expect(visits).toHaveLength(1))
+    expect(database().getLive('report', id)?.data.items).toMatchObject([{ id: 'i1', quantity: 6 }])
+    expect(
+      database()
+        .photos({ reportId: id })
+        .map((photo) => photo.id),
+    ).toEqual([idOf(6)])
+  })
+
+  it('turns read-only as soon as it is confirmed', async () => {
+    await start()
+    stored(id)
+    await openReport({ reportId: id })
+    type('Сколько сделано: Штукатурка', '9')
+    stored(id, {}, { status: 'confirmed' })
+    expect(await screen.findByText('Подтверждён')).toBeTruthy()
+    expect(screen.getByText('5 м²')).toBeTruthy()
+    expect(screen.getByText('Фото нет')).toBeTruthy()
+    expect(database().getMeta(reportDraftKey(PROJECT_ID, id))).toBeUndefined()
+  })
+})
+
+describe('opening a report', () => {
+  it('says so on an archived project', async () => {
+    await start()
+    database().put('project', PROJECT_ID, { name: 'Лесная 5', archived: true })
+    openRoute({ projectId: PROJECT_ID })
+    show(<ProjectReportRoute />)
+    expect(screen.getByText('Новый отчёт сейчас не отправить')).toBeTruthy()
+  })
+
+  it('offers the brigade that has the project', async () => {
+    const other = { ...BRIGADE, id: 'b2', name: 'Соседи' }
+    await startApp({ brigades: [BRIGADE, other] })
+    const there = storageFor('b2')
+    await there.ready
+    putProject(there.db)
+    openRoute({ projectId: PROJECT_ID })
+    show(<ProjectReportRoute />)
+    fireEvent.click(await screen.findByRole('button', { name: 'Перейти в «Соседи»' }))
+    await waitFor(() => expect(visits).toEqual(['replace /projects/[projectId]/report']))
+    expect(storage().brigadeId).toBe('b2')
+  })
+
+  it('without a project goes on when there is only one', async () => {
+    await start()
+    openRoute({ date: '2999-01-01' })
+    const view = show(<ReportPickerRoute />)
+    expect(visits).toEqual(['redirect /projects/[projectId]/report'])
+    expect(lastHref).toMatchObject({ params: { projectId: PROJECT_ID, date: today } })
+    view.unmount()
+
+    putProject(database(), idOf(2), 'Садовая')
+    openRoute()
+    show(<ReportPickerRoute />)
+    press(/Садовая/)
+    expect(lastHref).toMatchObject({ params: { projectId: idOf(2) } })
+  })
+})
