@@ -146,7 +146,7 @@ export async function saveVoiceNote(
 /** Deletes a note that the service does not have yet; false when there is none. */
 export async function deleteVoiceNote(
   db: LocalDb,
-  voiceFiles: BrigadeFiles,
+  voiceFiles: Pick<BrigadeFiles, 'remove'>,
   id: string,
 ): Promise<boolean> {
   const note = getVoiceNote(db, id)
@@ -164,16 +164,24 @@ export function markVoiceApplied(db: LocalDb, id: string): void {
 
 // --- Exchange with the service ---
 
-/** Uploads what waits, newest first. One note that fails does not hold up the others. */
+/**
+ * Uploads what waits, newest first. One note that fails does not hold up the others. To be called
+ * after a pull: a note whose project is gone goes with it, as its photos do.
+ */
 export async function uploadVoiceNotes(
   db: LocalDb,
-  voiceFiles: Pick<BrigadeFiles, 'payload'>,
+  voiceFiles: Pick<BrigadeFiles, 'payload' | 'remove'>,
   service: {
     upload(note: LocalVoiceNote, payload: UploadPayload): Promise<VoiceNoteResponse>
   },
 ): Promise<void> {
   const failures: unknown[] = []
   for (const note of pendingVoiceUploads(db)) {
+    const project = db.get(note.projectId)
+    if (!project || project.deleted) {
+      await deleteVoiceNote(db, voiceFiles, note.id)
+      continue
+    }
     if (!serverKnowsPlace(db, note)) continue
 
     const payload = await voiceFiles.payload(note.id, note.contentType)

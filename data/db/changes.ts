@@ -1,6 +1,7 @@
 // A set of changed rows: what one edit or one pulled page writes, whole or not at all.
 // A row is named by its key; null deletes it. Later rows of one key stand in place of earlier ones,
 // so any number of changes can be written as one.
+// Rows that could not be read are moved out of the way before anything else is written.
 
 import type { LocalRecord, OutboxEntry } from './records.ts'
 
@@ -8,14 +9,21 @@ export interface Changes {
   records: Map<string, LocalRecord | null>
   outbox: Map<string, OutboxEntry | null>
   meta: Map<string, string | null>
+  damaged: DamagedRow[]
+}
+
+/** A row that could not be read. */
+export interface DamagedRow {
+  source: 'records' | 'outbox'
+  id: string
 }
 
 export function noChanges(): Changes {
-  return { records: new Map(), outbox: new Map(), meta: new Map() }
+  return { records: new Map(), outbox: new Map(), meta: new Map(), damaged: [] }
 }
 
-export function isEmpty({ records, outbox, meta }: Changes): boolean {
-  return records.size + outbox.size + meta.size === 0
+export function isEmpty({ records, outbox, meta, damaged }: Changes): boolean {
+  return records.size + outbox.size + meta.size + damaged.length === 0
 }
 
 /** Lays later changes over earlier ones, in place. */
@@ -23,4 +31,5 @@ export function addChanges(earlier: Changes, later: Changes): void {
   for (const [id, record] of later.records) earlier.records.set(id, record)
   for (const [id, entry] of later.outbox) earlier.outbox.set(id, entry)
   for (const [key, text] of later.meta) earlier.meta.set(key, text)
+  earlier.damaged.push(...later.damaged)
 }

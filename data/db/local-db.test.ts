@@ -173,9 +173,9 @@ describe('a damaged row', () => {
     expect(later.rooms(PROJECT_ID).map(({ id }) => id)).toEqual([idOf(3)])
     expect(later.outboxEntry(idOf(3))?.state).toBe('pending')
     expect(later.getMeta(META_DATA_FORMAT)).toBeUndefined()
-    expect(await file.all('SELECT id FROM damaged')).toHaveLength(2)
 
     await later.flush()
+    expect(await file.all('SELECT id FROM damaged')).toHaveLength(2)
     const again = new LocalDb(new SqliteStore(device.sql, FILE), clock)
     expect(await again.init()).toEqual([])
   })

@@ -6,7 +6,7 @@ import type { ServerChange, SyncEntity } from '@crew/domain'
 import { systemClock } from '../clock.ts'
 import { Listeners } from '../listeners.ts'
 import type { Clock } from '../ports.ts'
-import { type Changes, isEmpty, noChanges } from './changes.ts'
+import { type Changes, type DamagedRow, isEmpty, noChanges } from './changes.ts'
 import {
   afterPush,
   fromServer,
@@ -16,7 +16,9 @@ import {
 } from './merge.ts'
 import { Queries } from './queries.ts'
 import {
+  DATA_FORMAT,
   type LocalRecord,
+  META_ACCESS,
   META_DATA_FORMAT,
   META_LAST_REVISION,
   META_STALE,
@@ -24,10 +26,17 @@ import {
   type PhotoMarks,
   type RecordByEntity,
 } from './records.ts'
-import type { DamagedRow, SqliteStore } from './sqlite-store.ts'
+import type { SqliteStore } from './sqlite-store.ts'
 import { WriteQueue } from './write-queue.ts'
 
 export type Store = Pick<SqliteStore, 'load' | 'commit' | 'clear' | 'close'>
+
+interface PageOptions {
+  /** Takes over these records only. */
+  onlyIds?: ReadonlySet<string>
+  revision?: number
+  access?: number | undefined
+}
 
 /** "2027-01-01T08:00:00.000Z" */
 const OWN_STAMP = /^\d{4}-.{18}Z$/
@@ -53,7 +62,7 @@ export class LocalDb extends Queries {
     this.#writes = new WriteQueue(store, () => this.#tellChange())
   }
 
-  /** Reads the file; gives the rows that had to be set aside. Rejects when it cannot be opened. */
+  /** Reads the file; gives the rows that could not be read. Rejects when it cannot be opened. */
   async init(): Promise<DamagedRow[]> {
     const { records, outbox, meta, damaged } = await this.#store.load()
     for (const record of records) this.records.set(record)
@@ -173,7 +182,7 @@ export class LocalDb extends Queries {
       if (isLatest) changes.outbox.set(id, null)
       if (status === 'stale') stale.add(id)
     }
-    this.#setStaleIds(changes, stale)
+    this.#change(changes, META_STALE, [...stale].join(' ') || null)
     this.#commit(changes)
   }
 
@@ -188,13 +197,13 @@ export class LocalDb extends Queries {
     const stale = this.staleIds()
     for (const id of ids) stale.delete(id)
     const changes = noChanges()
-    this.#setStaleIds(changes, stale)
+    this.#change(changes, META_STALE, [...stale].join(' ') || null)
     this.#commit(changes)
   }
 
-  #setStaleIds(changes: Changes, ids: Set<string>): void {
-    const text = [...ids].join(' ') || null
-    if (text !== (this.getMeta(META_STALE) ?? null)) changes.meta.set(META_STALE, text)
+  /** Adds a setting to the changes if it says something new. */
+  #change(changes: Changes, key: string, text: string | null): void {
+    if (text !== (this.getMeta(key) ?? null)) changes.meta.set(key, text)
   }
 
   /** Sends refused changes again; gives their number. */
@@ -211,16 +220,23 @@ export class LocalDb extends Queries {
   }
 
   /**
-   * Takes over a page of the service's changes, and with it the revision that it reaches.
+   * Takes over a page of the service's changes, and with it the revision that it reaches. The first
+   * page of a pull also names the access under which the phone reads from now on.
    * Gives the ids taken over and the deleted photos whose local files are to go.
    */
   applyServerChanges(
     pulled: ServerChange[],
-    { onlyIds, revision }: { onlyIds?: ReadonlySet<string>; revision?: number } = {},
+    { onlyIds, revision, access }: PageOptions = {},
   ): { applied: string[]; filesToDelete: string[] } {
     const changes = noChanges()
     const applied: string[] = []
     const filesToDelete: string[] = []
+
+    if (revision !== undefined) this.#change(changes, META_LAST_REVISION, String(revision))
+    if (access !== undefined) {
+      this.#change(changes, META_ACCESS, String(access))
+      this.#change(changes, META_DATA_FORMAT, DATA_FORMAT)
+    }
 
     // Even those of skipped versions: the next edit here must be later than all that was seen here.
     this.#noteStamps(pulled)
@@ -239,9 +255,10 @@ export class LocalDb extends Queries {
       changes.records.set(id, fromServer(change, old))
       applied.push(id)
       if (change.deleted && hasLocalFile(old)) filesToDelete.push(id)
+      // With the project the phone forgot its reports: the next pull reads everything again.
+      const isBack = change.entity === 'project' && !change.deleted && old?.deleted
+      if (isBack) changes.meta.set(META_DATA_FORMAT, null)
     }
-
-    if (revision !== undefined) changes.meta.set(META_LAST_REVISION, String(revision))
     this.#commit(changes)
     return { applied, filesToDelete }
   }
@@ -336,14 +353,19 @@ export class LocalDb extends Queries {
 
   /**
    * A lost record is read again from the service: without a data format the next pull starts anew.
-   * A lost waiting change is made again from its record.
+   * A lost waiting change is made again from its record. All of it is written at once with the rows'
+   * removal: an app closed in between would never know what it has to read again.
    */
   #makeUpFor(damaged: DamagedRow[]): void {
-    const changes = noChanges()
+    const changes = { ...noChanges(), damaged }
     for (const { source, id } of damaged) {
       const record = this.records.get(id)
-      if (source === 'records') changes.meta.set(META_DATA_FORMAT, null)
-      else if (record) changes.outbox.set(id, waitingEntry(record))
+      if (record) {
+        changes.outbox.set(id, waitingEntry(record))
+      } else if (source === 'records') {
+        changes.meta.set(META_DATA_FORMAT, null)
+        changes.outbox.set(id, null) // it would hold off the service's version
+      }
     }
     this.#commit(changes)
   }

@@ -1,8 +1,8 @@
 // The SQLite file of one brigade: three tables of JSON texts, read whole at start and written row by
-// row. A row that cannot be read is moved aside, so that it costs nothing but itself.
+// row. A row that cannot be read costs nothing but itself; it ends up in a fourth table.
 
 import type { SqlDatabase, SqlDatabases, SqlValue, SqlWrite } from '../ports.ts'
-import type { Changes } from './changes.ts'
+import type { Changes, DamagedRow } from './changes.ts'
 import type { LocalRecord, OutboxEntry } from './records.ts'
 
 const TABLES = `
@@ -21,11 +21,6 @@ export interface StoredRows {
   outbox: OutboxEntry[]
   meta: Map<string, string>
   damaged: DamagedRow[]
-}
-
-export interface DamagedRow {
-  source: 'records' | 'outbox'
-  id: string
 }
 
 export class SqliteStore {
@@ -67,19 +62,17 @@ export class SqliteStore {
     ])
 
     const damaged: DamagedRow[] = []
-    const rows = {
+    return {
       records: parseRows(records, isRecord, (id) => damaged.push({ source: 'records', id })),
       outbox: parseRows(outbox, isEntry, (id) => damaged.push({ source: 'outbox', id })),
       meta: new Map(meta.map(({ key, value }) => [key, value])),
       damaged,
     }
-    if (damaged.length > 0) await database.transaction(damaged.flatMap(setAside))
-    return rows
   }
 
   /** Writes all of the changes in one transaction, or none. */
-  async commit({ records, outbox, meta }: Changes): Promise<void> {
-    const writes: SqlWrite[] = []
+  async commit({ records, outbox, meta, damaged }: Changes): Promise<void> {
+    const writes = damaged.flatMap(setAside)
     const write = (sql: string, rows: SqlValue[][]) => {
       if (rows.length > 0) writes.push({ sql, rows })
     }

@@ -2,8 +2,8 @@
 // brigades never mix and one that the user leaves can be wiped alone.
 
 import { systemClock } from '../clock.ts'
+import type { DamagedRow } from '../db/changes.ts'
 import { LocalDb } from '../db/local-db.ts'
-import type { DamagedRow } from '../db/sqlite-store.ts'
 import { SqliteStore } from '../db/sqlite-store.ts'
 import type { Clock, Device } from '../ports.ts'
 import { FolderDownloads } from './downloads.ts'
@@ -27,7 +27,7 @@ const BRIGADE_ID = /^[\w-]+$/
 
 interface Options {
   clock?: Clock
-  /** Told of rows that could not be read and were set aside. */
+  /** Told of rows that could not be read and are set aside. */
   onDamaged?: (rows: DamagedRow[]) => void
 }
 

@@ -274,7 +274,6 @@ describe('pulling', () => {
     }
     await engine.syncNow()
     expect(db.lastRevision()).toBe(4)
-    db.setMeta('dataFormat', 'ceiling-1')
     await engine.syncNow()
     expect(service.log).toEqual(['pull 0', 'pull 2', 'pull 4', 'pull 4'])
     expect(db.live('project')).toHaveLength(5)

@@ -37,15 +37,18 @@ export async function pullChanges(context: PullContext): Promise<Set<string>> {
   const seen = new Set<string>()
   const isComplete = await eachPage(context, first, since, async (page, revision) => {
     for (const { id } of page.changes) seen.add(id)
-    const { filesToDelete } = db.applyServerChanges(page.changes, { revision })
+    // Other access is taken over after the last page only: until then nobody knows which records do
+    // not come back. It is always that of the first page: had it changed on the way, the next pull
+    // must notice.
+    const access = page === first && !accessChanged ? first.access : undefined
+    const { filesToDelete } = db.applyServerChanges(page.changes, { revision, access })
     await deleteFiles(files, filesToDelete)
   })
 
-  // Before the last page nobody knows which records do not come back. The access stored is that of
-  // the first page: had it changed on the way, the next pull must notice.
-  if (isComplete && accessChanged) await deleteFiles(files, db.sweep(seen))
-  if (isComplete || !accessChanged) setChangedMeta(db, META_ACCESS, String(first.access))
-  setChangedMeta(db, META_DATA_FORMAT, DATA_FORMAT)
+  if (isComplete && accessChanged) {
+    await deleteFiles(files, db.sweep(seen))
+    db.applyServerChanges([], { access: first.access })
+  }
   return seen
 }
 
@@ -89,8 +92,4 @@ async function eachPage(
     reached = revision
     page = await api.pull(reached)
   }
-}
-
-function setChangedMeta(db: LocalDb, key: string, text: string): void {
-  if (db.getMeta(key) !== text) db.setMeta(key, text)
 }

@@ -150,7 +150,16 @@ describe('a push', () => {
     expect(await push(master, later(bath))).toEqual(refused('unknown_project'))
     expect(await push(master, later(bath, { deleted: true }))).toEqual(applied)
     expect(await push(master, room(flat.id, { deleted: true }))).toEqual(applied)
-    expect((await pull(foreman)).revision).toBe(revision + 3)
+  })
+
+  it('lets no late request bring back what was deleted before it came', async () => {
+    const hall = room(flat.id)
+    const gone = later(hall, { deleted: true })
+    expect(await push(foreman, gone)).toEqual(applied)
+    expect(await push(foreman, hall)).toEqual(stale)
+
+    expect(await push(foreman, later(gone))).toEqual(applied)
+    expect(await push(foreman, { ...gone, deleted: false })).toEqual(stale)
   })
 
   it('keeps a confirmed report, and asks for a new review of a changed one', async () => {

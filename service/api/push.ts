@@ -36,7 +36,7 @@ function takeChange(context: Context, caller: string, change: Change): Outcome {
   const error = foreignOrHidden(store, member, change, stored)
   if (error) return { status: 'rejected', error }
   if (change.deleted && isGone(store, change, stored)) {
-    return { status: 'applied', ...(stored && { revision: stored.revision }) }
+    return { status: 'applied', revision: noteDeletion(store, member, change, stored) }
   }
   const fault = faultOf(context, member, change, stored)
   if (fault) return { status: 'rejected', error: fault }
@@ -69,6 +69,22 @@ function foreignOrHidden(
 /** Whether there is nothing left to delete. */
 function isGone(store: Store, change: Change, stored: StoredRecord | undefined): boolean {
   return !stored || stored.change.deleted || !hasLiveProject(store, stored.brigadeId, change)
+}
+
+/**
+ * Even of a record that was never here a mark stays, with the latest deletion's time: a request with
+ * an earlier version may still be under way, and must not bring the record to life.
+ */
+function noteDeletion(
+  store: Store,
+  { brigadeId }: Member,
+  change: Change,
+  stored: StoredRecord | undefined,
+): number {
+  if (!stored) return saveRecord(store, newRecord(brigadeId, change))
+
+  const isNoted = Date.parse(stored.change.updatedAt) >= Date.parse(change.updatedAt)
+  return isNoted ? stored.revision : saveRecord(store, { ...stored, change })
 }
 
 function hasLiveProject(store: Store, brigadeId: string, change: Change): boolean {
@@ -104,16 +120,20 @@ function faultOf(
 
 /** Stores a record that the brigade doesn't have yet. */
 export function addRecord(store: Store, member: Member, change: Change): Outcome {
-  const revision = saveRecord(store, {
+  const revision = saveRecord(store, newRecord(member.brigadeId, change))
+  if (change.entity === 'project') addOwnProject(store, member, change.id)
+  return { status: 'applied', revision }
+}
+
+function newRecord(brigadeId: string, change: Change): Omit<StoredRecord, 'revision'> {
+  return {
     id: change.id,
-    brigadeId: member.brigadeId,
+    brigadeId,
     projectId: projectOf(change),
     change: withArchived(change, undefined),
     uploaded: false,
     review: SUBMITTED,
-  })
-  if (change.entity === 'project') addOwnProject(store, member, change.id)
-  return { status: 'applied', revision }
+  }
 }
 
 function replace(store: Store, stored: StoredRecord, pushed: Change): Outcome {
