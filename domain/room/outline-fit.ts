@@ -25,9 +25,12 @@ const MAX_TRIES = 20
 /** From this sum of squared misses down, the outline agrees with every item. */
 const PERFECT = 1e-12
 
-/** Whether the terms settle every corner of an outline that lies near this one. */
-export function settlesOutline(terms: readonly Term[], corners: Polygon): boolean {
-  return rank(jacobian(terms, pack(corners))) >= unknowns(corners.length)
+/**
+ * Whether the terms settle every corner of an outline that lies near this one. A slope below `hold`
+ * times the steepest one counts as none.
+ */
+export function settlesOutline(terms: readonly Term[], corners: Polygon, hold?: number): boolean {
+  return rank(jacobian(terms, pack(corners)), hold) >= unknowns(corners.length)
 }
 
 /** The corners that miss the terms least, starting from the given ones. */

@@ -38,6 +38,24 @@ describe('solveRoom', () => {
     ['five walls without angles', 'inconsistent', [[2000, 2000, 2000, 2000, 2000]]],
     ['a triangle without angles', 'inconsistent', [[3000, 4000, 5000]]],
     ['two opposite walls', 'underdetermined', [[4000, undefined, 4000, undefined]]],
+    [
+      'two opposite walls that differ a little',
+      'underdetermined',
+      [[4598, undefined, 4594, undefined]],
+    ],
+    [
+      'a niche in a room of unknown depth, measured roughly',
+      'underdetermined',
+      [
+        [3634, undefined, 830, 2453, 274, 2451, 2523, undefined],
+        { angles: [90, 90, 90, 270, 270] },
+      ],
+    ],
+    [
+      'a niche in a room of known depth',
+      'ok',
+      [[3634, 5081, 830, 2453, 274, 2451, 2523, undefined], { angles: [90, 90, 90, 270, 270] }],
+    ],
     ['two neighbouring walls', 'ok', [[4000, 3000, undefined, undefined]]],
     ['no measurement at all', 'underdetermined', [[undefined, undefined, undefined, undefined]]],
     ['one long wall', 'underdetermined', [[32_000, undefined, undefined, undefined]]],

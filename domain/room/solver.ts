@@ -95,6 +95,9 @@ const ANGLE_SUM_TOL = 0.5
 /** The length of every wall in a room without a single measured one. */
 const FALLBACK_LENGTH = 3000
 
+/** How much a derived corner must count among the terms; real rooms reach ten times as much. */
+const FIRM_HOLD = 1e-4
+
 /** The miss of each kind of item that weighs as much as the others: mm, and radians for angles. */
 const UNIT = { length: 5, diagonal: 8, measuredAngle: rad(0.5), assumedAngle: rad(1) }
 
@@ -125,11 +128,11 @@ export function solveRoom(room: Room, options: Partial<SolveOptions> = {}): Solv
   )
   const terms = termsOf(room, diagonals)
   const measured = terms.filter(({ hard }) => hard)
-  const shapeFromMeasurements = diagonals.length > 0 && settlesOutline(measured, walk.corners)
-  const settled = shapeFromMeasurements || settlesOutline(terms, walk.corners)
-  const corners = settled
-    ? fitOutline(shapeFromMeasurements ? measured : terms, walk.corners)
-    : walk.corners
+  const outlineAsMeasured = diagonals.length > 0 ? settledOutline(measured, walk) : null
+  const outline = outlineAsMeasured ?? settledOutline(terms, walk)
+  const shapeFromMeasurements = outlineAsMeasured !== null
+  const settled = outline !== null
+  const corners = outline ?? walk.corners
 
   const walls = room.walls.map((_, i) => solvedWall(room, corners, i, settled))
   const diagonalResiduals = diagonals.map(({ id, fromCorner, toCorner, length }) => ({
@@ -150,8 +153,9 @@ export function solveRoom(room: Room, options: Partial<SolveOptions> = {}): Solv
 
   const status = (): SolveStatus => {
     if (anglesMiss) return 'inconsistent'
-    if (selfIntersecting) return 'invalid'
+    // Before the crossing: walls of a guessed length cross without anybody's fault.
     if (!settled) return 'underdetermined'
+    if (selfIntersecting) return 'invalid'
     if (largestMiss > inconsistencyTolMm) return 'inconsistent'
     if (shapeFromMeasurements || walk.gap === undefined) return 'ok'
     return walk.gap > closureTol ? 'approximate' : 'ok'
@@ -173,8 +177,14 @@ export function solveRoom(room: Room, options: Partial<SolveOptions> = {}): Solv
   }
 }
 
-/** The corners met when walking the walls as measured, and the gap at the end of the walk. */
-function walkAlong({ walls }: Room): { corners: Vec2[]; gap?: number } {
+interface Walk {
+  readonly corners: readonly Vec2[]
+  /** Between the walk's end and its start; only when every wall is measured. */
+  readonly gap?: number
+}
+
+/** The corners met when walking the walls as measured. */
+function walkAlong({ walls }: Room): Walk {
   const lengths = walls.flatMap(({ length }) => length ?? [])
   const fallback = median(lengths) ?? FALLBACK_LENGTH
   const corners: Vec2[] = []
@@ -186,6 +196,21 @@ function walkAlong({ walls }: Room): { corners: Vec2[]; gap?: number } {
     heading += rad(180 - angleToNext)
   }
   return lengths.length === walls.length ? { corners, gap: distance(at, corners[0]!) } : { corners }
+}
+
+/**
+ * The outline that agrees best with the terms, or null when they leave a wall's length open.
+ *
+ * Opposite walls of 4598 and 4594 mm seem to settle the other two: the longer these are, the closer
+ * to square are the corners. The fit then draws the room out to 45 metres, where next to nothing
+ * holds its corners any more. So a room with unmeasured walls is judged again once it is fitted.
+ */
+function settledOutline(terms: readonly Term[], walk: Walk): readonly Vec2[] | null {
+  if (!settlesOutline(terms, walk.corners)) return null
+
+  const corners = fitOutline(terms, walk.corners)
+  const allMeasured = walk.gap !== undefined
+  return allMeasured || settlesOutline(terms, corners, FIRM_HOLD) ? corners : null
 }
 
 function median(values: readonly number[]): number | undefined {
