@@ -8,7 +8,13 @@ import { saveReport } from '@crew/data/mutations/reports'
 import { useAuth } from '@crew/data/react/auth'
 import type { ProjectWork } from '@crew/domain'
 import { useMemo, useState } from 'react'
-import { buildReport, firstError, newReportMeta, type ReportFormErrors } from './model/build'
+import {
+  buildReport,
+  type Mistake,
+  mistakes,
+  newReportMeta,
+  type ReportFormErrors,
+} from './model/build'
 import type { ReportFilling } from './use-report-form'
 
 export interface Sending {
@@ -39,6 +45,7 @@ export function useSending(
   const { me } = useAuth()
   const memberId = editing?.data.memberId ?? me?.user.id ?? ''
   const [tried, setTried] = useState(false)
+  const [told, setTold] = useState<Mistake | undefined>()
   const [saving, setSaving] = useState(false)
   const [failure, setFailure] = useState<string | null>(null)
 
@@ -51,11 +58,17 @@ export function useSending(
     if (!memberId) return
     setTried(true)
     setFailure(null)
+    setTold(undefined)
 
     const now = Date.now()
     const meta = editing ? editing.data.meta : newReportMeta(form.openedAt, now, form.assist)
     const built = buildReport(form, { projectId, memberId, works, order, meta })
-    if (built.errors) return onWrong(firstError(built.errors).place)
+    if (built.errors) {
+      const [first] = mistakes(built.errors)
+      setTold(first)
+      if (first) onWrong(first.place)
+      return
+    }
 
     setSaving(true)
     try {
@@ -72,9 +85,15 @@ export function useSending(
     }
   }
 
+  // What was told goes away when it is mended.
+  const isOpen =
+    told &&
+    errors &&
+    mistakes(errors).some(({ place, message }) => place === told.place && message === told.message)
+
   return {
     errors,
-    message: failure ?? (errors && firstError(errors).message),
+    message: failure ?? (isOpen ? told.message : null),
     // A photo that is still being saved belongs to the report.
     busy: saving || photo.busy,
     send: () => void send(),

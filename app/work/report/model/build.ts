@@ -144,18 +144,23 @@ function amountOf(text: string): number {
   return roundQuantity(parseQuantity(text) ?? 0)
 }
 
-/** The one message under the send button, and the place on the form that it is about. */
-export function firstError({ items, date, rows, photos }: ReportFormErrors): {
-  /** "works", "day", "photos", or a row as in `rows`. */
+export interface Mistake {
+  /** Where on the form it is: "works", "day", "photos", or a row as in `rows`. */
   place: string
   message: string
-} {
-  if (items) return { place: 'works', message: items }
-  if (date) return { place: 'day', message: date }
-  for (const [place, message] of Object.entries(rows)) {
-    return { place, message: `Проверьте объёмы: ${lowerFirst(message)}` }
-  }
-  return { place: 'photos', message: photos ?? 'Проверьте отчёт.' }
+}
+
+/** What to tell under the send button, the first of it first. */
+export function mistakes({ items, date, rows, photos }: ReportFormErrors): Mistake[] {
+  const at = (place: string, message: string | undefined) => (message ? [{ place, message }] : [])
+  return [
+    ...at('works', items),
+    ...at('day', date),
+    ...Object.entries(rows).flatMap(([place, message]) =>
+      at(place, `Проверьте объёмы: ${lowerFirst(message)}`),
+    ),
+    ...at('photos', photos),
+  ]
 }
 
 /** How the report was made. */

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { item, photo, reportData, work } from '../../../testing/reports'
-import { buildReport, firstError, newReportMeta } from './build'
+import { buildReport, mistakes, newReportMeta } from './build'
 import { emptyForm, formFromReport, keepGoneWorks, type ReportFormState } from './form'
 import {
   addOther,
@@ -161,7 +161,7 @@ describe('building the report', () => {
     ],
   ] as const)('refuses %s', (_, form, message) => {
     const { errors } = buildReport(form, options)
-    expect(errors && firstError(errors).message).toBe(message)
+    expect(errors && mistakes(errors)[0]?.message).toBe(message)
   })
 })
 
