@@ -1,6 +1,6 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { startDataLayer, storage } from '../app.ts'
 import { addPhoto, deletePhoto } from '../mutations/photos.ts'
 import { updateRoom } from '../mutations/rooms.ts'
@@ -47,7 +47,7 @@ beforeEach(async () => {
     http: {
       async fetch(address) {
         const path = address.split('?')[0]!
-        if (path.endsWith('/content')) throw new TypeError('no connection')
+        if (path.endsWith('/content') && !answers['/content']) throw new TypeError('no connection')
         const answer = Object.entries(answers).find(([end]) => path.endsWith(end))?.[1]
         return new Response(answer && JSON.stringify(answer()), { status: answer ? 200 : 404 })
       },
@@ -129,6 +129,25 @@ it('a photo is shown from this phone, fetched from the service, or named as else
   await waitFor(() => expect(shown.current.there).toEqual({ kind: 'offline' }))
   await act(() => deletePhoto(db, files, idOf(3)))
   expect(shown.current.there).toEqual({ kind: 'elsewhere' })
+})
+
+it('a photo in view comes soon after the network does', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  onTestFinished(() => {
+    vi.useRealTimers()
+    delete answers['/content']
+  })
+  putPhoto(storage().db, 3)
+  storage().db.patchPhoto(idOf(3), { uploaded: true })
+  const shown = show(() => usePhotoSource(idOf(3)))
+  await waitFor(() => expect(shown.current).toEqual({ kind: 'offline' }))
+
+  act(() => device.network.set(false))
+  await act(() => vi.advanceTimersByTimeAsync(10_000))
+  answers['/content'] = () => 'jpeg'
+  act(() => device.network.set(true))
+  await act(() => vi.advanceTimersByTimeAsync(20_000))
+  await waitFor(() => expect(shown.current).toMatchObject({ kind: 'file', remote: true }))
 })
 
 it("the service's readings reach their screens", async () => {

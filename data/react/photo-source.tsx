@@ -1,8 +1,8 @@
 // What to show for a photo: its file on this phone, or the service's copy, fetched when it is needed.
 
 import { useEffect, useState, useSyncExternalStore } from 'react'
-import { dataLayer } from '../app.ts'
-import { type PhotoSource, photoSource } from '../storage/remote-photos.ts'
+import { browserOnline, dataLayer, subscribeOnline } from '../app.ts'
+import { type PhotoSource, photoSource, RETRY_AFTER_MS } from '../storage/remote-photos.ts'
 import { useAuth } from './auth.tsx'
 import { useDbValue } from './records.tsx'
 
@@ -23,10 +23,20 @@ export function usePhotoSource(photoId: string): PhotoSource {
   const remote = useSyncExternalStore(photos?.subscribe ?? noSubscription, getRemote, getRemote)
 
   const brigadeId = brigade?.id
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a cleared failure (no state) asks anew
   useEffect(() => {
     if (localUri !== null || !onService || !brigadeId) return
-    photos?.request(photoId, () => api.photoContent(brigadeId, photoId), contentType)
+    const ask = () =>
+      photos?.request(photoId, () => api.photoContent(brigadeId, photoId), contentType)
+    if (remote?.state !== 'failed') return ask()
+
+    // A photo in view comes as soon as there is a network and its last failure has rested.
+    const askAgain = () => browserOnline() && ask()
+    const timer = setTimeout(askAgain, remote.at + RETRY_AFTER_MS - Date.now())
+    const unsubscribe = subscribeOnline(askAgain)
+    return () => {
+      clearTimeout(timer)
+      unsubscribe()
+    }
   }, [api, brigadeId, photos, photoId, localUri, onService, contentType, remote])
 
   return photoSource(localUri, onService, remote)
