@@ -1,22 +1,17 @@
 // What every journey starts with: its own service with no data, and a phone with the app open at its
 // address. A journey fails when the console of any of its phones has a line that it didn't expect.
 
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
-import { type RunningService, startService } from '@crew/service/server'
+import { startTestService, type TestService } from '@crew/service/testing/test-service'
 import { type BrowserContext, test as base, expect, type Page } from '@playwright/test'
 
 interface Kit {
-  service: RunningService
+  service: TestService
   /** Lines so far. A journey that provokes many empties the list: `consoleLines.length = 0`. */
   consoleLines: string[]
   /** What consoles may say; a journey that makes the service refuse something adds that. */
   expectedLines: RegExp[]
   /** The app on one more phone, with nothing stored yet. */
   anotherPhone: () => Promise<Page>
-  /** Turns a switch of the service: `dev('review', { reportId, status: 'returned' })`. */
-  dev: (name: string, body: object) => Promise<void>
 }
 
 const EXPECTED_LINES = [
@@ -26,11 +21,9 @@ const EXPECTED_LINES = [
 
 export const test = base.extend<Kit>({
   service: async ({ browserName: _ }, use) => {
-    const dataDir = await mkdtemp(join(tmpdir(), 'journey-'))
-    const service = await startService({ port: 0, dataDir, appFolder: process.env.CREW_APP })
+    const service = await startTestService({ appFolder: process.env.CREW_APP })
     await use(service)
     await service.close()
-    await rm(dataDir, { recursive: true })
   },
 
   baseURL: async ({ service }, use) => use(service.url),
@@ -58,12 +51,6 @@ export const test = base.extend<Kit>({
     })
     for (const context of contexts) await context.close()
   },
-
-  dev: async ({ request }, use) =>
-    use(async (name, body) => {
-      const answer = await request.post(`/_dev/${name}`, { data: body })
-      expect(answer.ok(), `switch "${name}": ${await answer.text()}`).toBe(true)
-    }),
 })
 
 function listen(context: BrowserContext, lines: string[]): void {
