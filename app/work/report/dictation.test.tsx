@@ -1,0 +1,89 @@
+import { PROJECT_ID, projectChange } from '@crew/data/testing/records'
+import type { ReportDictationParseResponse } from '@crew/domain'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { describe, expect, it } from 'vitest'
+import { BRIGADE, database, show, startApp } from '../../testing/app'
+import { work } from '../../testing/reports'
+import { openRoute } from '../../testing/router'
+import { ProjectReportRoute } from './report-screen'
+
+const works = [
+  work('plaster'),
+  work('floor', { name: 'Грунтовка', formula: 'floor_area' }),
+  work('ceiling', { name: 'Грунтовка', formula: 'ceiling_area' }),
+  work('sockets', { name: 'Установка розеток', unit: 'шт' }),
+]
+const reading: ReportDictationParseResponse = {
+  items: [
+    { text: 'штукатурка 12 квадратов', work: 1, walls: [], whole: true, quantity: null },
+    { text: 'воткнули ещё кое-что', work: 4, walls: [], whole: false, quantity: 6 },
+  ],
+  day: null,
+  unknown: [],
+  rejected: [],
+  model: 'm',
+}
+
+async function dictate(text: string) {
+  await startApp({
+    brigades: [BRIGADE],
+    answers: {
+      '/works': () => ({ works, updatedAt: '2027-01-01T08:00:00.000Z' }),
+      '/dictation/report': () => reading,
+    },
+  })
+  database().applyServerChanges([projectChange(PROJECT_ID)])
+  openRoute({ projectId: PROJECT_ID })
+  show(<ProjectReportRoute />)
+  await screen.findByRole('checkbox', { name: 'Штукатурка' })
+  fireEvent.click(screen.getByRole('button', { name: 'Надиктовать' }))
+  const field = screen.getByLabelText('Что сделали, словами')
+  fireEvent.change(field, { target: { value: text } })
+  const sheet = within(screen.getByRole('dialog'))
+  return { sheet, add: (name: string) => fireEvent.click(sheet.getByRole('button', { name })) }
+}
+
+const amounts = () =>
+  screen
+    .getAllByLabelText<HTMLInputElement>(/^Сколько сделано: /)
+    .map((input) => `${input.getAttribute('aria-label')?.slice(17)} ${input.value}`)
+
+describe('a dictated report', () => {
+  it('asks which of two works was meant', async () => {
+    const { sheet, add } = await dictate('грунтовка 5 квадратов')
+    const choice = within(
+      sheet.getByRole('radiogroup', { name: 'Какая работа: «грунтовка 5 квадратов»' }),
+    )
+    const ceiling = choice.getByRole('radio', { name: 'Грунтовка — потолок' })
+    fireEvent.click(ceiling)
+    fireEvent.click(ceiling)
+    expect(choice.getByText(/Выберите работу/)).toBeTruthy()
+
+    fireEvent.click(ceiling)
+    expect(choice.getByText('Грунтовка — потолок — 5 м²')).toBeTruthy()
+    add('Добавить в отчёт (1)')
+    expect(amounts()).toEqual(['Грунтовка — потолок 5'])
+    expect(screen.getByText('Из диктовки добавили 1 работу — проверьте объёмы.')).toBeTruthy()
+    expect(screen.queryByRole('dialog')).toBeNull()
+  })
+
+  it('takes of the AI only what is ticked', async () => {
+    const { sheet, add } = await dictate('полдня, штукатурка 12 квадратов, воткнули ещё кое-что')
+    const lone = await waitFor(() => sheet.getByRole('checkbox', { name: /^ИИ: Установка/ }), {
+      timeout: 3000,
+    })
+    expect(sheet.getByRole('button', { name: 'Добавить в отчёт (1)' })).toBeTruthy()
+    fireEvent.click(lone)
+    fireEvent.click(sheet.getByRole('radio', { name: /^ИИ: Штукатурка/ }))
+    add('Добавить в отчёт (2)')
+    expect(amounts()).toEqual(['Штукатурка 40', 'Установка розеток 6'])
+    expect(screen.getByText(/^Из диктовки добавили 2 работы, полдня/)).toBeTruthy()
+  })
+
+  it('may tell the day alone', async () => {
+    const { add } = await dictate('полдня')
+    add('Добавить в отчёт')
+    expect(screen.getByText('Из диктовки: полдня.')).toBeTruthy()
+    expect(screen.getByRole('radio', { name: 'Полдня' }).getAttribute('aria-checked')).toBe('true')
+  })
+})
