@@ -31,7 +31,7 @@ export function PhotoStrip({ projectId, roomId, wallId, wallLabel }: Props) {
   return (
     <View style={styles.column}>
       {photos.length > 0 ? (
-        <View accessibilityLabel={`Фото стены ${wallLabel}`} style={styles.grid}>
+        <View role="group" accessibilityLabel={`Фото стены ${wallLabel}`} style={styles.grid}>
           {photos.map((photo) => (
             <Thumb key={photo.id} photo={photo} onPress={() => setOpenId(photo.id)} />
           ))}
