@@ -2,6 +2,7 @@
 // An item weighs as many days as the brigade's norms allow for it; one without a norm weighs the
 // mean of the others. Shares are never rounded, so they add up to the day.
 
+import { catalogWorks } from '../estimate/catalog-works.ts'
 import { segmentOfRoom } from '../estimate/finishes.ts'
 import { outputFactorOf } from '../estimate/timeline.ts'
 import type { CatalogItem } from '../records/catalog.ts'
@@ -36,20 +37,15 @@ export function allocateReport(report: ReviewedReport, context: NormContext): Al
   )
 }
 
-/** The catalog's works by id; materials are left out. */
-export function catalogWorks(catalog: readonly CatalogItem[]): Map<string, CatalogItem> {
-  return new Map(catalog.filter(({ kind }) => kind === 'work').map((work) => [work.id, work]))
-}
-
 /** The same shares with each item's work, for callers that go through many reports. */
 export function allocateItems(
   { data }: ReviewedReport,
   { specOf, presets }: NormContext,
-  works: ReadonlyMap<string, CatalogItem>,
+  works: ReadonlyMap<string | null, CatalogItem>,
 ): AllocatedItem[] {
   const spec = specOf(data.projectId) ?? null
   const normed = data.items.map((item) => {
-    const work = (item.catalogItemId && works.get(item.catalogItemId)) || null
+    const work = works.get(item.catalogItemId) ?? null
     const factor = work ? outputFactorOf(work, segmentOfRoom(spec, item.roomId), presets) : 1
     const rate = (work?.outputPerDay ?? 0) * factor
     return { item, work, factor, normDays: rate > 0 ? item.quantity / rate : null }

@@ -1,7 +1,7 @@
 // Which measured room is which place of the flat's official floor plan, and how their areas compare.
 // The plan's sizes never become measurements. Areas are square metres.
 
-import { roundQuantity } from '../estimate/money.ts'
+import { roundQuantity, roundTo } from '../estimate/money.ts'
 import { roomKindOf } from '../estimate/room-kind.ts'
 import { formatNumberRu } from '../estimate/text.ts'
 import { BTI_AREA_TOLERANCE, type RoomBtiLink } from '../records/floor-plan.ts'
@@ -101,7 +101,7 @@ export function btiCheckText(check: BtiAreaCheck): string {
 }
 
 export function btiArea(areaM2: number): string {
-  return `${formatNumberRu(Math.round(areaM2 * 10) / 10)} м²`
+  return `${formatNumberRu(roundTo(areaM2, 1))} м²`
 }
 
 type FloorArea = { m2: number; approximate: boolean }

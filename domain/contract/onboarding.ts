@@ -3,7 +3,7 @@
 
 import { type OnboardingStep, OnboardingStepId } from '../records/onboarding.ts'
 import type { Room } from '../records/room.ts'
-import { analyzeRoom } from '../room/analysis.ts'
+import { solveRoom } from '../room/solver.ts'
 
 export const ONBOARDING_STEPS = OnboardingStepId.options
 
@@ -48,7 +48,7 @@ export function showOnboarding(state: {
 
 /** A room whose outline is certain, so that its plan can be drawn. */
 export function roomMeasured(room: Room): boolean {
-  return room.walls.length >= 3 && analyzeRoom(room).solved.status === 'ok'
+  return room.walls.length >= 3 && solveRoom(room).status === 'ok'
 }
 
 export function fieldOnboardingSteps({

@@ -1,7 +1,7 @@
 // What to buy for a project, in which phase of the work, and how much of it is bought.
 // The material lines of all estimates come together: equal materials make one row for each phase.
 
-import { lineSum } from '../estimate/money.ts'
+import { lineSum, roundTo } from '../estimate/money.ts'
 import { formatCount } from '../estimate/unit-words.ts'
 import type { EstimateLine } from '../records/estimates.ts'
 import type {
@@ -182,9 +182,4 @@ export function purchasesSummary({ groups, prices }: PurchasesView): PurchasesSu
 /** "3 мешка" */
 export function purchaseCount(quantity: number, unit: string): string {
   return formatCount(quantity, unit)
-}
-
-function roundTo(value: number, decimals: number): number {
-  const factor = 10 ** decimals
-  return Math.round(value * factor) / factor
 }

@@ -2,6 +2,7 @@
 // Phases take fractions of a day: one that ends at noon shares its last day with the next.
 // An end set by hand moves all that follows.
 
+import { roundTo } from '../estimate/money.ts'
 import type { PurchasePhase } from '../records/purchases.ts'
 import type {
   PhaseEnds,
@@ -36,7 +37,7 @@ export function phaseDurations(timelines: readonly Timeline[]): PhaseDuration[] 
     const own = parts.flatMap((durations) => durations.get(phase) ?? [])
     const days = own.reduce((sum, part) => sum + part.days, 0)
     const pauseDays = Math.max(0, ...own.map((part) => part.pauseDays))
-    return { phase, days: toTenths(days), pauseDays: toTenths(pauseDays) }
+    return { phase, days: roundTo(days, 1), pauseDays: roundTo(pauseDays, 1) }
   }).filter(({ days }) => days > 0)
 }
 
@@ -134,8 +135,4 @@ export function stageDates(
 ): StageDates | null {
   const found = schedule?.phases.find((scheduled) => scheduled.phase === phase)
   return found ? { start: found.start, end: found.end } : null
-}
-
-function toTenths(value: number): number {
-  return Math.round(value * 10) / 10
 }

@@ -1,5 +1,6 @@
 // The works that an act hands over to the client: one line for each work, with what is done of it.
 
+import { roundTo } from '../estimate/money.ts'
 import { normText } from '../estimate/text.ts'
 import type { EstimateLine } from '../records/estimates.ts'
 import type { PurchasePhase } from '../records/purchases.ts'
@@ -41,13 +42,9 @@ function actWork(lines: readonly ActLine[], progress: LineProgress): ActWork[] {
     {
       name: first.name,
       unit: first.unit,
-      quantity: toThousandths(quantity),
-      done: toThousandths(done),
+      quantity: roundTo(quantity, 3),
+      done: roundTo(done, 3),
       pct: Math.min(100, Math.floor((done * 100) / quantity + 1e-9)),
     },
   ]
-}
-
-function toThousandths(value: number): number {
-  return Math.round(value * 1000) / 1000
 }

@@ -10,7 +10,7 @@ import {
   type WallFinish,
 } from '../records/finishes.ts'
 import type { ProjectRoom } from '../records/projects.ts'
-import type { Room, RoomKind } from '../records/room.ts'
+import { type Room, RoomKind } from '../records/room.ts'
 import {
   type Corners90Mode,
   type FloorBase,
@@ -27,16 +27,7 @@ export const APRON_ZONE: TileZone = { bottomMm: 850, topMm: 1450 }
 /** Tiles from the floor up to the chest. */
 export const LOW_TILE_ZONE: TileZone = { bottomMm: 0, topMm: 1500 }
 
-const ALL_BUT_BALCONY: readonly RoomKind[] = [
-  'kitchen',
-  'bathroom',
-  'toilet',
-  'bedroom',
-  'living',
-  'hall',
-  'corridor',
-  'other',
-]
+const ALL_BUT_BALCONY = RoomKind.options.filter((kind) => kind !== 'balcony')
 
 /** Rooms whose corners are trued to 90°. */
 const TRUE_CORNERS: Record<Corners90Mode, readonly RoomKind[]> = {

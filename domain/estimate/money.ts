@@ -12,15 +12,19 @@ const CURRENCY_SIGNS: Record<Currency, string> = {
   RUB: '₽',
 }
 
+export function roundTo(value: number, decimals: number): number {
+  const factor = 10 ** decimals
+  return Math.round(value * factor) / factor
+}
+
 /** The quantity in hundredths. */
 export function roundQuantity(quantity: number): number {
-  return Math.round(quantity * 100) / 100
+  return roundTo(quantity, 2)
 }
 
 /** Up to whole steps. Floating-point noise never adds a step: 2.0000001 bags are 2. */
 export function ceilTo(value: number, step: number): number {
-  const steps = Math.ceil(Math.round((value / step) * 1e6) / 1e6)
-  return Math.round(steps * step * 1000) / 1000
+  return roundTo(Math.ceil(roundTo(value / step, 6)) * step, 3)
 }
 
 /** What a line costs in whole minor units; nothing while its quantity is unknown. */

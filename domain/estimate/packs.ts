@@ -3,6 +3,7 @@
 
 import type { CatalogItem } from '../records/catalog.ts'
 import type { MaterialDef } from './default-materials.ts'
+import { roundTo } from './money.ts'
 import { hasStem, matchesStems, normText } from './text.ts'
 import { normalizeUnit } from './units.ts'
 
@@ -47,7 +48,7 @@ export function parsePack(name: string): PackReading | null {
   for (const { 1: number = '', 2: token = '', index } of folded.matchAll(PACK)) {
     if (FACTOR_BEFORE.test(folded.slice(0, index))) continue
     const [, unit, factor] = TOKEN_UNITS.find(([start]) => start.test(token)) ?? [null, 'м', 1]
-    const size = Math.round(Number(number.replace(',', '.')) * factor * 1000) / 1000
+    const size = roundTo(Number(number.replace(',', '.')) * factor, 3)
     if (size > 0) return { size, unit }
   }
   return null

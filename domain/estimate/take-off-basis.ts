@@ -8,6 +8,8 @@ import { formatCount } from './unit-words.ts'
 const MAX_LENGTH = 2000
 
 export interface BoughtMaterial {
+  /** With reserve, in the base unit. */
+  need: number
   quantity: number
   unit: string
   /** The unit of the norms. */
@@ -17,21 +19,17 @@ export interface BoughtMaterial {
 }
 
 export function basisText(sources: readonly MaterialSource[], bought: BoughtMaterial): string {
-  const { baseUnit } = bought
+  const { need, baseUnit } = bought
   const sameReserve = sources.every(({ reservePct }) => reservePct === sources[0]?.reservePct)
   const parts = sources.map((source) => sourceText(source, baseUnit, !sameReserve))
 
   const total = sources.reduce((sum, { quantity, perUnit }) => sum + quantity * perUnit, 0)
-  const need = sources.reduce(
-    (sum, { quantity, perUnit, reservePct }) => sum + quantity * perUnit * (1 + reservePct / 100),
-    0,
-  )
   const summary = sameReserve
     ? totalWithReserve(sources, total, need, baseUnit)
     : `всего с запасом ${formatQuantity(need)} ${baseUnit}`
 
   const steps = summary === '' ? parts : [...parts, summary]
-  const text = steps.join('; ') + roundingText(need, bought)
+  const text = steps.join('; ') + roundingText(bought)
   return text.length > MAX_LENGTH ? `${text.slice(0, MAX_LENGTH - 1)}…` : text
 }
 
@@ -62,8 +60,8 @@ function totalWithReserve(
 }
 
 /** From the need to whole packs or pieces. */
-function roundingText(need: number, bought: BoughtMaterial): string {
-  const { quantity, unit, baseUnit, packSize } = bought
+function roundingText(bought: BoughtMaterial): string {
+  const { need, quantity, unit, baseUnit, packSize } = bought
   const count = formatCount(quantity, unit)
   if (packSize !== null) return ` ÷ ${formatQuantity(packSize)} ${baseUnit} = ${count}`
   return roundQuantity(need) === quantity ? '' : ` ≈ ${count}`

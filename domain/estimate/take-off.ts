@@ -12,7 +12,7 @@ import type {
   MaterialsPlan,
   StageSplit,
 } from '../records/take-off.ts'
-import { ceilTo, lineSum, roundQuantity } from './money.ts'
+import { ceilTo, lineSum, roundQuantity, roundTo } from './money.ts'
 import { WORK_STAGES } from './norms.ts'
 import { basisText } from './take-off-basis.ts'
 import { isWholeUnit } from './unit-words.ts'
@@ -131,7 +131,7 @@ function planLine(material: TakeOffItem, counted: readonly MaterialSource[]): Ma
     price,
     quantity,
     sum: lineSum(quantity, price),
-    basis: basisText(sources, { quantity, unit, baseUnit, packSize }),
+    basis: basisText(sources, { need, quantity, unit, baseUnit, packSize }),
     noPrice: price === 0,
     baseUnit,
     baseQuantity: roundQuantity(need),
@@ -146,7 +146,7 @@ export function stageSplitOf(sources: readonly MaterialSource[]): StageSplit {
     const base = sources
       .filter((source) => (source.stage ?? 'other') === stage)
       .reduce((sum, source) => sum + needWithReserve(source), 0)
-    return base > 0 ? [{ stage, base: Math.round(base * 1000) / 1000 }] : []
+    return base > 0 ? [{ stage, base: roundTo(base, 3) }] : []
   })
 }
 

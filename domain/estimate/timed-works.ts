@@ -12,7 +12,7 @@ import {
   type TimelineSkip,
   type TimelineWork,
 } from '../records/timeline.ts'
-import { ceilTo, roundQuantity } from './money.ts'
+import { ceilTo, roundQuantity, roundTo } from './money.ts'
 import { WORK_STAGES } from './norms.ts'
 
 export type TimelineLine = Pick<
@@ -36,10 +36,6 @@ export interface StageWorks<Timed extends TimedWork> {
   stage: WorkStage
   pauseDays: number
   works: Timed[]
-}
-
-export function worksById(catalog: readonly TimelineItem[]): Map<string | null, TimelineItem> {
-  return new Map(catalog.filter(({ kind }) => kind === 'work').map((item) => [item.id, item]))
 }
 
 /** The line as timed work, or the reason why it cannot be timed. */
@@ -105,7 +101,7 @@ export function totalDays(
 ): Pick<Timeline, 'days' | 'daysHigh' | 'workDays' | 'pauseDays'> {
   const workDays = parts.reduce((sum, part) => sum + part.days, 0)
   const pauses = parts.reduce((sum, part) => sum + part.pauseDays, 0)
-  const pauseDays = Math.round(pauses * 10) / 10
+  const pauseDays = roundTo(pauses, 1)
   const days = ceilTo(workDays + pauseDays, 1)
   return { days, daysHigh: ceilTo(days * 1.2, 1), workDays, pauseDays }
 }

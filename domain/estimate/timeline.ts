@@ -6,6 +6,7 @@ import type { WorkStage } from '../records/norms.ts'
 import type { Segment, SegmentPreset } from '../records/segments.ts'
 import type { Timeline, TimelineSkip } from '../records/timeline.ts'
 import type { Trade } from '../records/trades.ts'
+import { catalogWorks } from './catalog-works.ts'
 import { roundQuantity } from './money.ts'
 import { WORK_STAGE_LABELS } from './norms.ts'
 import {
@@ -19,7 +20,6 @@ import {
   timedWork,
   timelineWork,
   totalDays,
-  worksById,
   worksByStage,
 } from './timed-works.ts'
 import { guessTrade } from './trades.ts'
@@ -63,12 +63,12 @@ export function computeTimeline(
   crewSize: number,
 ): Timeline {
   const people = clampCrew(crewSize)
-  const catalogWorks = worksById(catalog)
+  const works = catalogWorks(catalog)
   const timed: TimedWork[] = []
   const skips: TimelineSkip[] = []
   for (const line of lines) {
     if (line.kind !== 'work') continue
-    const found = timedWork(line, catalogWorks.get(line.catalogItemId))
+    const found = timedWork(line, works.get(line.catalogItemId))
     if (typeof found === 'string') skips.push({ name: line.name, reason: found })
     else timed.push(found)
   }

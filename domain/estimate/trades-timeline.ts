@@ -14,6 +14,7 @@ import type {
   TimelineTrade,
 } from '../records/timeline.ts'
 import type { Trade } from '../records/trades.ts'
+import { catalogWorks } from './catalog-works.ts'
 import { crewWarnings } from './crew-warnings.ts'
 import { roundQuantity } from './money.ts'
 import { WORK_STAGE_LABELS } from './norms.ts'
@@ -29,7 +30,6 @@ import {
   timedWork,
   timelineWork,
   totalDays,
-  worksById,
   worksByStage,
 } from './timed-works.ts'
 import { computeTimeline, itemTrade, outputFactorOf, TIMELINE_PHASES } from './timeline.ts'
@@ -95,13 +95,13 @@ function tradeLines(
   lines: readonly TimelineLine[],
   context: TimelineContext,
 ): { counted: CountedWork[]; external: TimelineExternal[]; skipped: TimelineSkip[] } {
-  const catalogWorks = worksById(context.catalog)
+  const works = catalogWorks(context.catalog)
   const counted: CountedWork[] = []
   const external = new Map<string, TimelineExternal>()
   const skips: TimelineSkip[] = []
   for (const line of lines) {
     if (line.kind !== 'work') continue
-    const work = catalogWorks.get(line.catalogItemId)
+    const work = works.get(line.catalogItemId)
     const trade = work ? itemTrade(work) : (guessTrade(line.name) ?? 'helper')
     if (trade === 'external') {
       const key = work?.id ?? `name:${line.name}`
