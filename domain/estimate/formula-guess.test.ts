@@ -5,6 +5,7 @@ describe('guessFormula', () => {
   it.each([
     ['Монтаж потолочного плинтуса', 'м', 'perimeter'],
     ['Багет на потолок', 'м', 'perimeter'],
+    ['Плинтус,\nпотолочный', 'м', 'perimeter'],
     ['Укладка плинтуса', 'м', 'plinth_length'],
     ['Штукатурка откосов', 'м', 'opening_slopes_length'],
     ['Карниз', 'м', 'perimeter'],
