@@ -145,6 +145,22 @@ describe('a new report', () => {
     await waitFor(() => expect(database().photos({})).toHaveLength(2))
   })
 
+  it('never keeps a draft that names a photo whose file is gone', async () => {
+    const app = await start()
+    await openReport()
+    await takePhoto(app)
+    const draft = () => database().getMeta(reportDraftKey(PROJECT_ID))
+    expect(draft()).toContain('image/jpeg')
+
+    const { files } = storage()
+    const draftsAtRemoval: unknown[] = []
+    vi.spyOn(files, 'remove').mockImplementationOnce(async () => {
+      draftsAtRemoval.push(draft())
+    })
+    press('Убрать фото 1')
+    await waitFor(() => expect(draftsAtRemoval).toEqual([expect.stringContaining('"photos":[]')]))
+  })
+
   it('repeats the previous one once, and tells what it left out', async () => {
     await start([plaster, work('screed', { name: 'Стяжка', planned: 5, done: 5 })])
     const items = [
