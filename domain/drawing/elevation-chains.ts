@@ -10,7 +10,7 @@
 
 import type { ResolvedElement } from '../room/elements.ts'
 import { isCenteredType, OPENING_TYPES } from '../room/kinds.ts'
-import { dimensionChain } from './dimensions.ts'
+import { dimensionChain, unionBox } from './dimensions.ts'
 import type { WallFace } from './elevation-symbols.ts'
 import { formatLength, type Shape } from './shapes.ts'
 
@@ -92,17 +92,20 @@ interface Mark {
   approx: boolean
 }
 
-/** The rows under the wall, then its whole length in the last one. */
+/** The rows under the wall and under its `heights`, then the whole length in the last one. */
 export function lengthChains(
   elements: readonly ResolvedElement[],
   face: WallFace,
   wallId: string,
   lengthApprox: boolean,
+  heights: readonly Shape[],
 ): Shape[] {
   const { length, height, textSize, placer } = face
   const shapes: Shape[] = []
   let above = height
-  let y = height + 1.3 * textSize
+  // The height of a low radiator's bottom often hangs below the floor line: the rows make way.
+  const lowestHeight = unionBox(heights.filter(({ kind }) => kind === 'text')).maxY
+  let y = Math.max(height + 1.3 * textSize, lowestHeight + 1.1 * textSize)
 
   const addRow = (marks: readonly Mark[], labels?: string[]): void => {
     const chain = dimensionChain({

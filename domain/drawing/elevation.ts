@@ -79,7 +79,7 @@ export function elevationDrawing(
   const heights = heightChains(elements, face)
   const labels = drawLabels(drawn, face)
   const around = [
-    ...lengthChains(elements, face, wallId, derived),
+    ...lengthChains(elements, face, wallId, derived, heights),
     ...wallHeightChain(face, wallId, noHeight),
   ]
 

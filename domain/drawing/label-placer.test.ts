@@ -19,6 +19,13 @@ describe('LabelPlacer', () => {
     expect(placer.fits(at(102))).toBe(false)
   })
 
+  it('rather covers a symbol than another label', () => {
+    const placer = new LabelPlacer()
+    placer.reserve(at(0))
+    placer.place([at(20)], (box) => box)
+    expect(placer.place([at(29), at(0)], (box) => box)).toBe(1)
+  })
+
   it('overlooks the boxes of one owner only', () => {
     const placer = new LabelPlacer()
     placer.reserve(at(0), 'radiator')

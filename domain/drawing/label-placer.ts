@@ -5,12 +5,17 @@
 import { type Box, boxesOverlap, shapeBox } from './boxes.ts'
 import type { Shape } from './shapes.ts'
 
+/** A label can be read over a line or a symbol, but not over another label. */
+const LABEL_WEIGHT = 100
+
 export class LabelPlacer {
   readonly boxes: Box[] = []
   /** Owner of the box at the same index. */
   readonly owners: (string | undefined)[] = []
   /** Clearance between boxes, mm. */
   readonly gap: number
+  /** The reserved boxes that hold labels. */
+  private readonly labels = new Set<Box>()
 
   constructor(gap = 0) {
     this.gap = gap
@@ -42,7 +47,7 @@ export class LabelPlacer {
     for (const [index, candidate] of candidates.entries()) {
       const box = boxOf(candidate)
       if (this.fits(box)) {
-        this.reserve(box)
+        this.reserveLabel(box)
         return index
       }
 
@@ -53,11 +58,16 @@ export class LabelPlacer {
         bestCover = cover
       }
     }
-    if (bestBox !== null) this.reserve(bestBox)
+    if (bestBox !== null) this.reserveLabel(bestBox)
     return best
   }
 
-  /** How much of `box` lies on reserved boxes, each grown by the gap. */
+  private reserveLabel(box: Box): void {
+    this.reserve(box)
+    this.labels.add(box)
+  }
+
+  /** How much of `box` lies on reserved boxes, each grown by the gap; labels count most. */
   private cover(box: Box): number {
     let sum = 0
     for (const other of this.boxes) {
@@ -65,7 +75,10 @@ export class LabelPlacer {
         Math.min(box.maxX, other.maxX + this.gap) - Math.max(box.minX, other.minX - this.gap)
       const dy =
         Math.min(box.maxY, other.maxY + this.gap) - Math.max(box.minY, other.minY - this.gap)
-      if (dx > 0 && dy > 0) sum += Math.max(dx, this.gap) * Math.max(dy, this.gap)
+      if (dx <= 0 || dy <= 0) continue
+
+      const weight = this.labels.has(other) ? LABEL_WEIGHT : 1
+      sum += Math.max(dx, this.gap) * Math.max(dy, this.gap) * weight
     }
     return sum
   }

@@ -5,7 +5,7 @@ import { expect, it } from 'vitest'
 import type { Room } from '../records/room.ts'
 import { sampleKitchen, sampleLivingRoom } from '../room/samples.ts'
 import { solveRoom } from '../room/solver.ts'
-import { roomOf } from '../room/test-rooms.ts'
+import { hall, roomOf } from '../room/test-rooms.ts'
 import { elevationDrawing } from './elevation.ts'
 import { planDrawing } from './plan.ts'
 import type { Drawing } from './shapes.ts'
@@ -33,6 +33,20 @@ const bathroom: Room = roomOf([2400, 1800, 2400, 1800], {
   ],
 })
 
+/** So crowded that not every size finds a free place. */
+const twoWindows: Room = hall(
+  [
+    { type: 'window', offset: 420, width: 1500, elevation: 850, height: 1400 },
+    { type: 'radiator', offset: 670, width: 1000, elevation: 100, height: 500 },
+    { type: 'window', offset: 2960, width: 1380, elevation: 800, height: 1400 },
+    { type: 'radiator', offset: 3250, width: 800, elevation: 100, height: 500 },
+    { type: 'socket', offset: 180, elevation: 300 },
+    { type: 'socket', offset: 2190, elevation: 300, gang: 2 },
+    { type: 'socket', offset: 4560, elevation: 300, gang: 3 },
+  ],
+  { walls: roomOf([5200, 3600, 5200, 3600]).walls },
+)
+
 const plan = (room: Room): Drawing => planDrawing(room, solveRoom(room))
 const elevation = (room: Room, wallId: string): Drawing =>
   elevationDrawing(room, solveRoom(room), wallId)
@@ -43,6 +57,7 @@ it.each([
   ['living-room-plan', plan(sampleLivingRoom)],
   ['bathroom-plan', plan(bathroom)],
   ['bathroom-wet-wall', elevation(bathroom, 'w0')],
+  ['two-window-wall', elevation(twoWindows, 'w0')],
 ])('%s', async (name, drawing) => {
   const oneShapeALine = toSvg(drawing, { width: 800 }).replaceAll(/><(?!\/text)/g, '>\n<')
   await expect(`${oneShapeALine}\n`).toMatchFileSnapshot(`stored-drawings/${name}.svg`)
