@@ -18,7 +18,6 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { Button } from '../../ui/button'
 import { SectionTitle } from '../../ui/card'
 import { EmptyState } from '../../ui/empty-state'
-import { ErrorText } from '../../ui/error-text'
 import { Field } from '../../ui/field'
 import { Notice } from '../../ui/notice'
 import { Screen } from '../../ui/screen'
@@ -26,7 +25,6 @@ import { Text } from '../../ui/text'
 import { colors, radius, space, type } from '../../ui/theme'
 import { DayCard } from './day-card'
 import { ReportDictationSheet } from './dictation-sheet'
-import type { ReportFormState } from './model/form'
 import {
   addOther,
   applyDictated,
@@ -42,9 +40,10 @@ import { OtherWorkRow } from './other-row'
 import { ReportPhotos } from './photos'
 import { PreviousReportButton } from './previous-report'
 import { ReadOnlyReport } from './read-only-report'
+import { SendBar } from './send-bar'
 import { usePlaces } from './use-places'
 import { useReportForm } from './use-report-form'
-import { type Sending, useSending } from './use-sending'
+import { useSending } from './use-sending'
 import { useListedWorks, useWorkList } from './use-work-list'
 import { WorkGroups } from './work-groups'
 import { WorksHeader } from './works-header'
@@ -260,32 +259,6 @@ function RestoredStrip({ onStartOver }: { onStartOver: () => void }) {
   )
 }
 
-interface SendBarProps {
-  form: ReportFormState
-  sending: Sending
-  isNew: boolean
-}
-
-function SendBar({ form, sending, isNew }: SendBarProps) {
-  const works = Object.keys(form.lines).length + form.others.length
-  const photos = form.photos.length
-  const summary = works > 0 ? `Работ: ${works} · фото: ${photos}` : 'Отметьте, что сделали'
-  return (
-    <>
-      <Text style={[type.note, styles.summary]}>
-        {photos === 0 ? `${summary} · нужно фото` : summary}
-      </Text>
-      <ErrorText text={sending.message} center />
-      <Button
-        title={isNew ? 'Отправить отчёт' : 'Отправить исправленный'}
-        icon="send"
-        loading={sending.busy}
-        onPress={sending.send}
-      />
-    </>
-  )
-}
-
 const NO_ERRORS = {}
 
 const styles = StyleSheet.create({
@@ -303,5 +276,4 @@ const styles = StyleSheet.create({
   },
   restoredText: { ...type.label, flex: 1 },
   link: { minHeight: 44, justifyContent: 'center', paddingHorizontal: space.md },
-  summary: { textAlign: 'center' },
 })
