@@ -114,7 +114,7 @@ export function shapeBox(shape: Shape): Box {
 }
 
 /** The points that a path visits. An arc counts by its end point alone, not by its bulge. */
-function pathPoints(d: string): Vec2[] {
+export function pathPoints(d: string): Vec2[] {
   const points: Vec2[] = []
   for (const [, command, rest = ''] of d.matchAll(/([MLAZ])([^MLAZ]*)/g)) {
     const numbers = rest

@@ -71,7 +71,8 @@ export interface PlaceRequest {
 export function place(site: WallSite, element: WallElement, request: PlaceRequest): WallPlacement {
   const { wanted, previous, heightLocked = false } = request
   const { step } = site.options
-  const item = element.type === 'led' ? { width: LED_NEW_LENGTH, ...element } : element
+  const item =
+    element.type === 'led' ? { ...element, width: element.width ?? LED_NEW_LENGTH } : element
 
   const asked = clampToWall(site, item, wanted)
   const base = roundPoint(

@@ -4,48 +4,47 @@
 
 import type { Vec2 } from '../room/geometry.ts'
 
-export const SHAPE_ROLES = [
-  'floor',
-  'wall',
-  'wall-face',
-  'window',
-  'window-glass',
-  'window-sill',
-  'door',
-  'door-swing',
-  'opening',
-  'radiator',
-  'radiator-fin',
-  'riser',
-  'riser-sewer',
-  'riser-gas',
-  'riser-shared',
-  'vent',
-  'box',
-  'hatch',
-  'heating_pipe',
-  'socket',
-  'switch',
-  'light',
-  'plumbing',
-  'water-cold',
-  'water-hot',
-  'sewer',
-  'lowvoltage',
-  'led',
-  'ceiling-light',
-  'ceiling-dot',
-  'junction-box',
-  'dimension',
-  'dimension-text',
-  'label',
-  'corner',
-  'corner-off',
-  'room-name',
-  'room-area',
-  'note',
-] as const
-export type ShapeRole = (typeof SHAPE_ROLES)[number]
+/** What a shape depicts. */
+export type ShapeRole =
+  | 'floor'
+  | 'wall'
+  | 'wall-face'
+  | 'window'
+  | 'window-glass'
+  | 'window-sill'
+  | 'door'
+  | 'door-swing'
+  | 'opening'
+  | 'radiator'
+  | 'radiator-fin'
+  | 'riser'
+  | 'riser-sewer'
+  | 'riser-gas'
+  | 'riser-shared'
+  | 'vent'
+  | 'box'
+  | 'hatch'
+  | 'heating_pipe'
+  | 'socket'
+  | 'switch'
+  | 'light'
+  | 'plumbing'
+  | 'water-cold'
+  | 'water-hot'
+  | 'sewer'
+  | 'lowvoltage'
+  | 'led'
+  | 'ceiling-light'
+  | 'ceiling-dot'
+  | 'junction-box'
+  | 'dimension'
+  | 'dimension-text'
+  | 'label'
+  | 'corner'
+  | 'corner-off'
+  | 'room-name'
+  | 'room-area'
+  | 'note'
 
 /** What a drawing says about a shape besides its geometry. */
 export interface ShapeMarks {

@@ -137,7 +137,7 @@ export function elementBox(
 }
 
 /** The wall's resolved elements in the room's order. */
-export function elementsOnWall(room: Room, solved: SolvedRoom, wallId: string): ResolvedElement[] {
+function elementsOnWall(room: Room, solved: SolvedRoom, wallId: string): ResolvedElement[] {
   return (room.elements ?? [])
     .filter((element) => element.wallId === wallId)
     .flatMap((element) => resolveElement(room, solved, element) ?? [])
