@@ -3,8 +3,8 @@
 
 import { isCenteredType } from '../room/kinds.ts'
 import { MAX_DICTATED_WALL } from './commands.ts'
-import type { ElementLead } from './element-lead.ts'
-import { type ElementWall, opensNextStatement, readElementWall } from './element-wall.ts'
+import type { ElementDraft, ElementWall } from './element-draft.ts'
+import { opensNextStatement, readElementWall } from './element-wall.ts'
 import { readLandmark } from './landmarks.ts'
 import { exact, type LengthReading } from './length-reader.ts'
 import type { Reader } from './reader.ts'
@@ -17,23 +17,9 @@ import {
   PAIR_FIELDS,
   PLACE_WORDS,
   POST_WORDS,
-  type SizeField,
   UNIT_WORDS,
   WALL_WORDS,
 } from './words.ts'
-
-/** An element as far as it was said. */
-export type ElementDraft = ElementLead & {
-  wall?: ElementWall
-  /** The wall was named behind the element. */
-  wallTrails?: true
-  nth?: number
-  add?: true
-  radiatorConnection?: 'side' | 'bottom'
-  radiatorWork?: 'replace' | 'new' | 'reinstall'
-  /** In the order said. */
-  sizes: Map<SizeField, LengthReading>
-}
 
 /** Reads one attribute; false, without moving, when none follows. */
 export function readAttribute(r: Reader, draft: ElementDraft): boolean {

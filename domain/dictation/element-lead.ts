@@ -1,7 +1,8 @@
 // The words that open a statement about a thing on a wall, and what they already say of it:
 // "двойная розетка", "старая чугунная батарея", "вывод под стиральную машину".
 
-import type { ElementType, PlumbingFixture, RadiatorKind, RiserMedium } from '../records/room.ts'
+import type { PlumbingFixture, RadiatorKind } from '../records/room.ts'
+import type { ElementLead } from './element-draft.ts'
 import type { Reader } from './reader.ts'
 import { hidesTechPoint, type TechPoint, techPointAt } from './tech-points.ts'
 import {
@@ -20,15 +21,6 @@ import {
   SHARED_WORDS,
   SHOWER_ROOM_WORDS,
 } from './words.ts'
-
-export type ElementLead = {
-  type: ElementType
-  gang?: number
-  fixture?: PlumbingFixture
-  radiatorKind?: RadiatorKind
-  medium?: RiserMedium
-  installation?: true
-}
 
 export type LeadOrder = { nth?: number; add?: true; isNew?: true }
 

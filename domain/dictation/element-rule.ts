@@ -1,14 +1,15 @@
 // The rule for things on a wall: windows, doors, radiators, pipes, sockets, plumbing. Decides on
-// which wall a thing stands and turns the lengths said about it into its sizes.
+// which wall a thing stands.
 
 import { isCenteredType } from '../room/kinds.ts'
-import { type ElementDraft, readAttribute } from './attributes.ts'
+import { readAttribute } from './attributes.ts'
 import { type DictationSizes, type ElementCommand, TECHPOINT_NOT_DICTATED } from './commands.ts'
+import type { ElementDraft } from './element-draft.ts'
 import { readLead, readOrder } from './element-lead.ts'
+import { readSizes } from './element-sizes.ts'
 import { readElementWall } from './element-wall.ts'
 import { isLandmark, readLandmark } from './landmarks.ts'
-import type { LengthReading } from './length-reader.ts'
-import { lengthProblem, type Reader, WALL_NOT_NAMED } from './reader.ts'
+import { type Reader, WALL_NOT_NAMED } from './reader.ts'
 
 /** "на стене 2 двойная розетка 30 от угла высота 30" */
 export function element(r: Reader): boolean {
@@ -89,35 +90,4 @@ function elementCommand(
   }
   if (type === 'riser' && draft.medium) command.medium = draft.medium
   return command
-}
-
-/** The sizes in millimetres; one that can't be leaves a problem. */
-function readSizes(r: Reader, text: string, draft: ElementDraft): DictationSizes {
-  const mmGiven = [...draft.sizes.values()].some((reading) => 'mm' in reading && reading.mmDigits)
-  const sizes: DictationSizes = {}
-  for (const [field, reading] of draft.sizes) {
-    const isPipe = draft.type === 'riser' && (field === 'width' || field === 'depth')
-    const mm = resolveLength(reading, isPipe, mmGiven)
-    const message = lengthProblem(mm, field !== 'offset' && field !== 'elevation')
-    if (message) r.problems.push({ text, message })
-    else sizes[field] = mm
-  }
-
-  if (isCenteredType(draft.type) && sizes.height !== undefined) {
-    sizes.elevation ??= sizes.height
-    delete sizes.height
-  }
-  const { width, height } = sizes
-  if (draft.type === 'door' && width !== undefined && height !== undefined && width > height) {
-    return { ...sizes, width: height, height: width }
-  }
-  return sizes
-}
-
-/** Bare numbers are millimetres for pipes, else centimetres unless that would be absurd. */
-function resolveLength(reading: LengthReading, isPipe: boolean, mmGiven: boolean): number {
-  if ('mm' in reading) return reading.mm
-
-  const { bare } = reading
-  return isPipe || bare >= 500 || (mmGiven && bare >= 100) ? bare : bare * 10
 }

@@ -1,13 +1,11 @@
 // The wall that an element statement names, and whether a wall phrase belongs to the element
 // before it or opens the next statement: "… на второй стене дверь …".
 
+import type { ElementWall } from './element-draft.ts'
 import { elementStartsHere } from './element-lead.ts'
 import type { Reader } from './reader.ts'
-import { isOneOfMany } from './wall-rules.ts'
+import { isOneOfMany } from './wall-name.ts'
 import { AT_WALL_WORDS, WALL_WORDS } from './words.ts'
-
-/** A wall number, or the wall spoken of last ("на ней"). */
-export type ElementWall = number | 'here'
 
 const PREPOSITIONS = new Set(['на', 'в', 'по'])
 const SAME_WALL = new Set(['ней', 'этой', 'той'])

@@ -5,13 +5,8 @@ import { MAX_DICTATED_WALL } from './commands.ts'
 import { isCounted, isThreeDigits, type NumberToken } from './numbers.ts'
 import { TokenReader } from './token-reader.ts'
 import {
-  AT_WALL_WORDS,
   INNER_ANGLE_WORDS,
-  LENGTH_FILLERS,
-  POST_WORDS,
   RIGHT_ANGLE_WORDS,
-  SIZE_PHRASES,
-  type SizePhrase,
   UNIT_MM,
   UNIT_WORDS,
   type Unit,
@@ -29,51 +24,9 @@ const ADJECTIVE = /(?:ая|яя|ое|ее|ый|ий|ой|ую|юю|ые|ие|ы�
 /** "Дверь 80 200" gives two sizes, not 80 metres. */
 const MAX_THOUSANDS = 20
 
-/** Forms that agree with a thing and never with the number of a wall: "на стене две розетки". */
-const COUNT_ONLY_WORDS = new Set(['одна', 'одно', 'одну', 'две'])
-
 export class LengthReader extends TokenReader {
   /** The last wall was numbered as in "10 стена 2 метра", so the next will be: "11 стена …". */
   numberFirst = false
-
-  /** The number of a wall or a corner. */
-  number(): number | undefined {
-    const start = this.pos
-    if (this.word() === 'номер') this.pos++
-    const token = this.tok()
-    if (token?.t === 'ord') {
-      this.pos++
-      return token.value
-    }
-    if (token?.t === 'num' && this.isPlainNumber(token)) {
-      this.pos++
-      return token.value
-    }
-    this.pos = start
-    return undefined
-  }
-
-  private isPlainNumber(token: NumberToken): boolean {
-    if (!token.int || token.zeroLed !== undefined || token.value >= 100) return false
-
-    const next = this.word(1)
-    if (next !== undefined && next !== 'метр' && UNIT_WORDS.has(next)) return false
-    if (COUNT_ONLY_WORDS.has(token.raw) && this.isCount()) return false
-    if (token.value < 10) return true
-    const opensPair = this.peek(() => {
-      this.pos++
-      return this.pairFollows()
-    })
-    return !opensPair && !this.isSizeByWhatFollows(1)
-  }
-
-  /** Whether the number before `ahead` is a size: "15 от пола", "10 секций". */
-  isSizeByWhatFollows(ahead: number): boolean {
-    return (
-      this.word(ahead)?.startsWith('секци') === true ||
-      this.phraseOfNumberBefore(ahead) !== undefined
-    )
-  }
 
   /** Whether a number of things stands at `ahead`: "одна дверь", "две двойные розетки". */
   isCount(ahead = 0): boolean {
@@ -179,36 +132,6 @@ export class LengthReader extends TokenReader {
     return undefined
   }
 
-  /** A length after a comma: "потолок, 2, 70". */
-  lengthAfterComma(): LengthReading | undefined {
-    const start = this.pos
-    if (!this.takeSeparator(',')) return undefined
-
-    const metres = this.int()
-    const comma = this.tok(1)
-    const rest = this.tok(2)
-    const after = this.tok(3)
-    if (
-      metres !== undefined &&
-      metres >= 1 &&
-      metres <= 9 &&
-      comma?.t === 'sep' &&
-      comma.w === ',' &&
-      rest?.t === 'num' &&
-      /^\d{2}$/.test(rest.raw) &&
-      (!after || after.t === 'sep')
-    ) {
-      this.pos += 3
-      return exact(metres * 1000 + rest.value * 10)
-    }
-
-    const length = this.length()
-    if (length && !this.pairFollows()) return length
-
-    this.pos = start
-    return undefined
-  }
-
   degrees(): number | undefined {
     if (this.takeWord(RIGHT_ANGLE_WORDS)) return 90
     if (this.takeWord(INNER_ANGLE_WORDS)) return 270
@@ -223,63 +146,6 @@ export class LengthReader extends TokenReader {
 
     this.pos = start
     return undefined
-  }
-
-  skipFillers(): void {
-    while (this.wordIn(LENGTH_FILLERS)) {
-      if (this.word() === 'по' && this.word(1) !== 'полу') return
-      this.pos++
-    }
-  }
-
-  /** The size phrase that stands at `ahead`. */
-  sizePhrase(ahead = 0): SizePhrase | undefined {
-    if (this.word(ahead) === undefined) return undefined
-
-    return SIZE_PHRASES.find((phrase) =>
-      phrase.words.every((word, index) => this.word(ahead + index) === word),
-    )
-  }
-
-  /**
-   * The size phrase at `ahead` when it tells about the number before it.
-   *
-   *   30 от пола                yes
-   *   30 от пола 90 от угла     yes, as the 90 has a phrase behind it as well
-   *   120 высота 140            no, "высота" opens the 140
-   */
-  phraseOfNumberBefore(ahead = 0): SizePhrase | undefined {
-    const phrase = this.sizePhrase(ahead)
-    if (!phrase) return undefined
-
-    const opensLength = this.peek(() => {
-      this.pos += ahead + phrase.words.length
-      if (this.tok()?.t === 'num' && this.wordIn(WALL_WORDS, 1)) return false
-      if (!this.length() || this.pairFollows() || this.unknownDistance()) return false
-      if (this.anotherNumberFollows()) return false
-      return !this.phraseOfNumberBefore()
-    })
-    return opensLength ? undefined : phrase
-  }
-
-  /** Whether a number stands here that begins nothing new: no wall and no count. */
-  anotherNumberFollows(): boolean {
-    return this.tok()?.t === 'num' && !this.wordIn(WALL_WORDS, 1) && !this.isCount()
-  }
-
-  /** Whether the number before is measured from something that no size field knows: "от двери". */
-  unknownDistance(): boolean {
-    return this.word() === 'от' && this.sizePhrase() === undefined
-  }
-
-  /** Whether "на" and a length follow: "на 140", but not "на 2 стене" nor "на 2 клавиши". */
-  pairFollows(): boolean {
-    if (this.word() !== 'на') return false
-
-    return this.peek(() => {
-      this.pos++
-      return this.length() !== undefined && !this.wordIn(AT_WALL_WORDS) && !this.wordIn(POST_WORDS)
-    })
   }
 }
 

@@ -8,14 +8,15 @@ import {
   MAX_DICTATED_MM,
   MAX_DICTATED_WALL,
 } from './commands.ts'
-import { LengthReader, type LengthReading } from './length-reader.ts'
+import type { LengthReading } from './length-reader.ts'
+import { NumberReader } from './number-reader.ts'
 
 const TOO_LONG = 'слишком большое число — больше 100 м'
 export const WALL_NOT_NAMED = 'не сказали, на какой стене'
 export const LENGTH_NOT_HEARD = 'не услышал длину стены'
 const NOT_POSITIVE = 'размер должен быть больше нуля'
 
-export class Reader extends LengthReader {
+export class Reader extends NumberReader {
   readonly commands: DictationCommand[] = []
   readonly problems: DictationProblem[] = []
 

@@ -3,7 +3,7 @@
 
 import type { RiserMedium } from '../records/room.ts'
 import { RADIATOR_SECTION_MM } from '../room/fittings.ts'
-import type { ElementDraft } from './attributes.ts'
+import type { ElementDraft } from './element-draft.ts'
 import { exact } from './length-reader.ts'
 import type { Reader } from './reader.ts'
 import {

@@ -3,6 +3,7 @@
 
 import type { LengthReading } from './length-reader.ts'
 import { LENGTH_NOT_HEARD, type Reader, WALL_NOT_NAMED } from './reader.ts'
+import { readWallName } from './wall-name.ts'
 import { CEILING_WORDS, HEIGHT_OF_WORDS, HEIGHT_WORDS, WALL_WORDS } from './words.ts'
 
 /** Heights between these are a room's even when nobody says whose height it is. */
@@ -110,7 +111,7 @@ export function wall(r: Reader): boolean {
     if (r.int() === 1 && isSpoken(r)) r.pos++
   }
 
-  const name = wallName(r)
+  const name = readWallName(r)
   if (!name) return r.decline(start)
   const { number, wallWord } = name
   const named = number !== undefined && wallWord
@@ -182,34 +183,6 @@ export function otherWall(r: Reader): boolean {
   return true
 }
 
-type WallName = {
-  /** Missing in "стена 2 метра". */
-  number?: number
-  wallWord: boolean
-  /** A plain number behind the wall word, which could as well begin the length. */
-  bareNumber?: boolean
-}
-
-function wallName(r: Reader): WallName | undefined {
-  const token = r.tok()
-  if (token?.t === 'ord') {
-    r.pos++
-    return { number: token.value, wallWord: r.takeWord(WALL_WORDS) !== undefined }
-  }
-  if (token?.t === 'num' && token.int && r.wordIn(WALL_WORDS, 1)) {
-    r.pos += 2
-    r.numberFirst = true
-    // "Одна стена" is one more wall, not wall 1.
-    return isOneOfMany(token.raw) ? { wallWord: true } : { number: token.value, wallWord: true }
-  }
-  if (!r.takeWord(WALL_WORDS)) return undefined
-
-  r.numberFirst = false
-  const bareNumber = r.tok()?.t === 'num'
-  const number = r.number()
-  return number === undefined ? { wallWord: true } : { number, wallWord: true, bareNumber }
-}
-
 /** A bare number that would be centimetres but rather lacks its metres: "70". */
 function isShort(length: LengthReading): boolean {
   return 'bare' in length && length.bare < 100
@@ -232,11 +205,6 @@ function isRestOfMetres(r: Reader): boolean {
 function isAside(r: Reader): boolean {
   const afterNumber = r.tok(-1)?.t === 'ord' || r.tok(-1)?.t === 'num'
   return r.wordIn(ASIDE, afterNumber ? -2 : -1)
-}
-
-/** Whether the number word means "some wall" and not its number. */
-export function isOneOfMany(raw: string): boolean {
-  return raw === 'одна' || raw === 'одной' || raw === 'одну'
 }
 
 function isSpoken(r: Reader): boolean {

@@ -1,0 +1,37 @@
+// An element statement as far as it was said, before its wall and its millimetres are settled.
+
+import type {
+  ElementType,
+  PlumbingFixture,
+  RadiatorConnection,
+  RadiatorKind,
+  RadiatorWork,
+  RiserMedium,
+} from '../records/room.ts'
+import type { LengthReading } from './length-reader.ts'
+import type { SizeField } from './words.ts'
+
+/** What the words that name a thing say of it. */
+export type ElementLead = {
+  type: ElementType
+  gang?: number
+  fixture?: PlumbingFixture
+  radiatorKind?: RadiatorKind
+  medium?: RiserMedium
+  installation?: true
+}
+
+/** A wall number, or the wall spoken of last ("на ней"). */
+export type ElementWall = number | 'here'
+
+export type ElementDraft = ElementLead & {
+  wall?: ElementWall
+  /** The wall was named behind the element. */
+  wallTrails?: true
+  nth?: number
+  add?: true
+  radiatorConnection?: RadiatorConnection
+  radiatorWork?: RadiatorWork
+  /** In the order said. */
+  sizes: Map<SizeField, LengthReading>
+}

@@ -1,0 +1,149 @@
+// Tells whose a number is by the words around it. "15" alone may be a wall, a count or a size:
+//
+//   стена 15        на 2 стене     a wall
+//   15 от пола      высота 15      a size, with its phrase behind or before it
+//   80 на 200                      two sizes
+//   15 от двери                    a distance that no size field knows
+
+import { exact, LengthReader, type LengthReading } from './length-reader.ts'
+import type { NumberToken } from './numbers.ts'
+import {
+  AT_WALL_WORDS,
+  LENGTH_FILLERS,
+  POST_WORDS,
+  SIZE_PHRASES,
+  type SizePhrase,
+  UNIT_WORDS,
+  WALL_WORDS,
+} from './words.ts'
+
+/** Forms that agree with a thing and never with the number of a wall: "на стене две розетки". */
+const COUNT_ONLY_WORDS = new Set(['одна', 'одно', 'одну', 'две'])
+
+export class NumberReader extends LengthReader {
+  /** The number of a wall or a corner. */
+  number(): number | undefined {
+    const start = this.pos
+    if (this.word() === 'номер') this.pos++
+    const token = this.tok()
+    if (token?.t === 'ord') {
+      this.pos++
+      return token.value
+    }
+    if (token?.t === 'num' && this.isPlainNumber(token)) {
+      this.pos++
+      return token.value
+    }
+    this.pos = start
+    return undefined
+  }
+
+  private isPlainNumber(token: NumberToken): boolean {
+    if (!token.int || token.zeroLed !== undefined || token.value >= 100) return false
+
+    const next = this.word(1)
+    if (next !== undefined && next !== 'метр' && UNIT_WORDS.has(next)) return false
+    if (COUNT_ONLY_WORDS.has(token.raw) && this.isCount()) return false
+    if (token.value < 10) return true
+    const opensPair = this.peek(() => {
+      this.pos++
+      return this.pairFollows()
+    })
+    return !opensPair && !this.isSizeByWhatFollows(1)
+  }
+
+  /** Whether the number before `ahead` is a size: "15 от пола", "10 секций". */
+  isSizeByWhatFollows(ahead: number): boolean {
+    return (
+      this.word(ahead)?.startsWith('секци') === true ||
+      this.phraseOfNumberBefore(ahead) !== undefined
+    )
+  }
+
+  /** A length after a comma: "потолок, 2, 70". */
+  lengthAfterComma(): LengthReading | undefined {
+    const start = this.pos
+    if (!this.takeSeparator(',')) return undefined
+
+    const metres = this.int()
+    const comma = this.tok(1)
+    const rest = this.tok(2)
+    const after = this.tok(3)
+    if (
+      metres !== undefined &&
+      metres >= 1 &&
+      metres <= 9 &&
+      comma?.t === 'sep' &&
+      comma.w === ',' &&
+      rest?.t === 'num' &&
+      /^\d{2}$/.test(rest.raw) &&
+      (!after || after.t === 'sep')
+    ) {
+      this.pos += 3
+      return exact(metres * 1000 + rest.value * 10)
+    }
+
+    const length = this.length()
+    if (length && !this.pairFollows()) return length
+
+    this.pos = start
+    return undefined
+  }
+
+  skipFillers(): void {
+    while (this.wordIn(LENGTH_FILLERS)) {
+      if (this.word() === 'по' && this.word(1) !== 'полу') return
+      this.pos++
+    }
+  }
+
+  /** The size phrase that stands at `ahead`. */
+  sizePhrase(ahead = 0): SizePhrase | undefined {
+    if (this.word(ahead) === undefined) return undefined
+
+    return SIZE_PHRASES.find((phrase) =>
+      phrase.words.every((word, index) => this.word(ahead + index) === word),
+    )
+  }
+
+  /**
+   * The size phrase at `ahead` when it tells about the number before it.
+   *
+   *   30 от пола                yes
+   *   30 от пола 90 от угла     yes, as the 90 has a phrase behind it as well
+   *   120 высота 140            no, "высота" opens the 140
+   */
+  phraseOfNumberBefore(ahead = 0): SizePhrase | undefined {
+    const phrase = this.sizePhrase(ahead)
+    if (!phrase) return undefined
+
+    const opensLength = this.peek(() => {
+      this.pos += ahead + phrase.words.length
+      if (this.tok()?.t === 'num' && this.wordIn(WALL_WORDS, 1)) return false
+      if (!this.length() || this.pairFollows() || this.unknownDistance()) return false
+      if (this.anotherNumberFollows()) return false
+      return !this.phraseOfNumberBefore()
+    })
+    return opensLength ? undefined : phrase
+  }
+
+  /** Whether a number stands here that begins nothing new: no wall and no count. */
+  anotherNumberFollows(): boolean {
+    return this.tok()?.t === 'num' && !this.wordIn(WALL_WORDS, 1) && !this.isCount()
+  }
+
+  /** Whether the number before is measured from something that no size field knows: "от двери". */
+  unknownDistance(): boolean {
+    return this.word() === 'от' && this.sizePhrase() === undefined
+  }
+
+  /** Whether "на" and a length follow: "на 140", but not "на 2 стене" nor "на 2 клавиши". */
+  pairFollows(): boolean {
+    if (this.word() !== 'на') return false
+
+    return this.peek(() => {
+      this.pos++
+      return this.length() !== undefined && !this.wordIn(AT_WALL_WORDS) && !this.wordIn(POST_WORDS)
+    })
+  }
+}
