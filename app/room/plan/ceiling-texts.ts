@@ -15,7 +15,6 @@ import { formatMm } from '../../ui/lengths'
 import type { Option } from '../../ui/vocabulary/option'
 import {
   CEILING_WALL_GAP_MM,
-  type CeilingDrag,
   type CeilingDragMode,
   type CeilingSnap,
   wallDistances,
@@ -63,7 +62,7 @@ export function ceilingSnapsText(snaps: readonly CeilingSnap[]): string {
 /** What stands under the plan while a finger holds the light. */
 export function ceilingDragLabel(
   solved: SolvedRoom,
-  { light }: CeilingDrag,
+  light: CeilingLight,
   mode: CeilingDragMode,
 ): string {
   if (light.kind === 'track' && mode !== 'move') {

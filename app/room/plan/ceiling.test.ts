@@ -1,5 +1,5 @@
 import type { CeilingLight, Room } from '@crew/domain/rooms'
-import { ceilingLightPoint, solveRoom, trackEndPoint } from '@crew/domain/rooms'
+import { solveRoom, trackEndPoint } from '@crew/domain/rooms'
 import { describe, expect, it } from 'vitest'
 import {
   addCeilingLight,
@@ -150,10 +150,8 @@ describe('texts of ceiling lights', () => {
   })
 
   it('tell what a finger is doing', () => {
-    const at = ceilingLightPoint(solved, track)!
-    const held = { light: track, at, snaps: [] }
-    expect(ceilingDragLabel(solved, held, 'end')).toBe('шина 1500 мм · 0° к стене')
-    expect(ceilingDragLabel(solved, held, 'move')).toBe('до стены 1 — 1000 · до стены 4 — 1000 мм')
+    expect(ceilingDragLabel(solved, track, 'end')).toBe('шина 1500 мм · 0° к стене')
+    expect(ceilingDragLabel(solved, track, 'move')).toBe('до стены 1 — 1000 · до стены 4 — 1000 мм')
     expect(ceilingSnapsText(['axis-x', 'center-y', 'wall'])).toBe(
       'по центру комнаты · по оси светильника · 200 от стены',
     )

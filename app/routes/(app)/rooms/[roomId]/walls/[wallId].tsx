@@ -1,5 +1,1 @@
-import { Screen } from '../../../../../ui/screen'
-
-export default function WallScreen() {
-  return <Screen title="Стена" back="/projects" />
-}
+export { WallScreen as default } from '../../../../../room/wall/wall-screen'

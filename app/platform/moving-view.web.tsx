@@ -1,0 +1,40 @@
+// A view that follows a finger. The browser moves it as a layer of its own: React, the page's layout
+// and the drawing below stay untouched.
+
+import { type ReactNode, useLayoutEffect, useRef } from 'react'
+import { View, type ViewStyle } from 'react-native'
+
+interface Props {
+  /** Calls back at every move; returns how to stop that. */
+  subscribe: (onMove: () => void) => () => void
+  /** Where the view is now, from its parent's corner; null hides it. */
+  place: () => { x: number; y: number } | null
+  style?: ViewStyle
+  children: ReactNode
+}
+
+export function MovingView({ subscribe, place, style, children }: Props) {
+  const view = useRef<View>(null)
+  useLayoutEffect(() => {
+    const node = view.current as unknown as HTMLElement
+    node.style.willChange = 'transform'
+    // What changes inside does not make the page lay out anything else.
+    node.style.contain = 'layout size'
+    const follow = () => {
+      const now = place()
+      node.style.visibility = now ? 'visible' : 'hidden'
+      if (now) node.style.transform = `translate(${now.x}px, ${now.y}px)`
+    }
+    follow()
+    return subscribe(follow)
+  }, [subscribe, place])
+
+  return (
+    <View
+      ref={view}
+      style={[{ position: 'absolute', left: 0, top: 0, pointerEvents: 'none' }, style]}
+    >
+      {children}
+    </View>
+  )
+}

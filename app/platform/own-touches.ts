@@ -1,0 +1,8 @@
+// Which touches a view keeps for itself inside a scrolling screen. On a phone its answer to the
+// scroller settles that; only a browser needs more.
+
+import type { RefObject } from 'react'
+import type { View } from 'react-native'
+
+/** `holds` tells, while a finger moves, whether the view keeps the touch. */
+export function useOwnTouches(_view: RefObject<View | null>, _holds: () => boolean): void {}

@@ -1,0 +1,176 @@
+// The room's plan under a finger. The plan is drawn once for a drag; what moves lies above it.
+// Nothing is handed over before the finger lifts.
+
+import type {
+  CeilingLight,
+  Drawing,
+  Room,
+  Shape,
+  SolvedRoom,
+  Vec2,
+  WallPlacement,
+} from '@crew/domain/rooms'
+import {
+  useCallback,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
+import { Dimensions, PanResponder, StyleSheet, View } from 'react-native'
+import { useOwnTouches } from '../../platform/own-touches'
+import { heightInSight, localPoint } from '../drawing/drag'
+import { HeldLabel, HeldThing, heldSource } from '../drawing/held'
+import { fitDrawing, toCanvas } from '../drawing/hit-test'
+import { LiveState, useLive } from '../drawing/live-state'
+import { Loupe } from '../drawing/loupe'
+import { paintDrawing } from '../drawing/paint'
+import { Picture } from '../drawing/shape-view'
+import { heldOnPlan } from './held-on-plan'
+import {
+  liftFromPlan,
+  moveOnPlan,
+  type PlanOutcome,
+  type PlanScene,
+  type PlanTouch,
+  touchPlan,
+} from './plan-gesture'
+
+interface Props {
+  room: Room
+  solved: SolvedRoom
+  drawing: Drawing
+  maxHeight: number
+  readOnly: boolean
+  /** A tap places a new light. */
+  placing?: boolean
+  /** Shapes that a tap may mean. */
+  accept: (shape: Shape) => boolean
+  onPressRef: (refId: string) => void
+  onPressLight: (lightId: string) => void
+  /** `tolerance` is how far in millimetres guides reach at the plan's scale. */
+  onPlace: (point: Vec2, tolerance: number) => void
+  onEdit: (elementId: string, placement: WallPlacement) => void
+  onEditLight: (light: CeilingLight) => void
+  onDragging: (dragging: boolean) => void
+  /** Read aloud. */
+  title: string
+}
+
+export function PlanCanvas(props: Props) {
+  const { room, solved, drawing, maxHeight, readOnly, placing = false, accept, title } = props
+  const [maxWidth, setMaxWidth] = useState(0)
+  const { width, height, scale } = fitDrawing(drawing.viewBox, maxWidth, maxHeight)
+  const shapes = useMemo(() => paintDrawing(drawing), [drawing])
+
+  const scene: PlanScene = { room, solved, drawing, scale, readOnly, placing, accept }
+  const { live, panHandlers, holds, inSight } = usePlanTouches(scene, (outcome) => {
+    switch (outcome.kind) {
+      case 'place':
+        return props.onPlace(outcome.point, outcome.tolerance)
+      case 'pressRef':
+        return props.onPressRef(outcome.refId)
+      case 'pressLight':
+        return props.onPressLight(outcome.lightId)
+      case 'movePoint':
+        return props.onEdit(outcome.elementId, outcome.placement)
+      case 'moveLight':
+        return props.onEditLight(outcome.light)
+    }
+  })
+  const canvas = useRef<View>(null)
+  useOwnTouches(canvas, holds)
+
+  const draggedId = useLive(live, (touch) => (touch?.moved && touch.held?.id) || null)
+  const dragging = draggedId !== null
+  const holding = useLive(live, (touch) => touch?.held != null)
+  const held = heldSource(live, (touch) => heldOnPlan(scene, touch))
+  const report = useEffectEvent(props.onDragging)
+  useEffect(() => {
+    if (!dragging) return
+    report(true)
+    return () => report(false)
+  }, [dragging])
+
+  return (
+    <View
+      style={styles.frame}
+      onLayout={({ nativeEvent }) => setMaxWidth(Math.floor(nativeEvent.layout.width))}
+    >
+      <View
+        ref={canvas}
+        accessible
+        accessibilityRole="button"
+        accessibilityLabel={title}
+        style={{ width, height }}
+        {...panHandlers}
+      >
+        {width > 0 && (
+          <>
+            <Picture
+              shapes={shapes}
+              viewBox={drawing.viewBox}
+              width={width}
+              height={height}
+              title={title}
+              hiddenId={draggedId}
+            />
+            {holding && (
+              <>
+                <HeldThing
+                  {...held}
+                  scale={scale}
+                  toPx={(point) => toCanvas(drawing.viewBox, scale, point)}
+                />
+                <Loupe {...held} shapes={shapes} hiddenId={draggedId} scale={scale} width={width} />
+                <HeldLabel {...held} height={height} inSight={inSight} />
+              </>
+            )}
+          </>
+        )}
+      </View>
+    </View>
+  )
+}
+
+/** Follows the touches on the plan. The handlers are made once and read the latest scene. */
+function usePlanTouches(scene: PlanScene, onOutcome: (outcome: PlanOutcome) => void) {
+  const latest = useRef({ scene, onOutcome })
+  useLayoutEffect(() => {
+    latest.current = { scene, onOutcome }
+  })
+
+  const inSight = useRef(0)
+  const [live] = useState(() => new LiveState<PlanTouch | null>(null))
+  const holds = useCallback(() => live.get()?.held != null, [live])
+  const [{ panHandlers }] = useState(() =>
+    PanResponder.create({
+      onStartShouldSetPanResponder: () => true,
+      onPanResponderGrant: ({ nativeEvent }) => {
+        inSight.current = heightInSight(nativeEvent, Dimensions.get('window').height)
+        live.set(touchPlan(latest.current.scene, localPoint(nativeEvent)))
+      },
+      onPanResponderMove: (_, { dx, dy }) => {
+        const touch = live.get()
+        if (touch) live.set(moveOnPlan(latest.current.scene, touch, { x: dx, y: dy }))
+      },
+      onPanResponderRelease: () => {
+        const touch = live.get()
+        live.set(null)
+        const outcome = touch && liftFromPlan(latest.current.scene, touch)
+        if (outcome) latest.current.onOutcome(outcome)
+      },
+      onPanResponderTerminate: () => live.set(null),
+      onPanResponderTerminationRequest: () => !holds(),
+      onShouldBlockNativeResponder: holds,
+    }),
+  )
+  return { live, panHandlers, holds, inSight }
+}
+
+const styles = StyleSheet.create({
+  // Above what follows on the screen: the magnifier may reach over the plan's edge.
+  frame: { width: '100%', alignItems: 'center', zIndex: 1 },
+})

@@ -1,0 +1,167 @@
+// What a finger does on a room's plan: taps walls and lights, drags points along their wall and
+// lights across the ceiling, places a new light. Each function answers one event of a touch; nothing
+// is stored here. Touches are pixels from the canvas's corner, everything else millimetres.
+
+import {
+  type CeilingLight,
+  ceilingLightPoint,
+  ceilingLights,
+  type Drawing,
+  distance,
+  dragAlongWallOnPlan,
+  elementAnchor,
+  isDraggableType,
+  planToWall,
+  type Room,
+  resolveElement,
+  type Shape,
+  type SolvedRoom,
+  sub,
+  TRACK_END_REF_PREFIX,
+  trackEndPoint,
+  type Vec2,
+  type WallPlacement,
+} from '@crew/domain/rooms'
+import { HIT_PX, isDrag, SNAP_PX } from '../drawing/drag'
+import { hitTest, pxToMm, toDrawing } from '../drawing/hit-test'
+import { type CeilingDrag, type CeilingDragMode, dragCeilingLight } from './ceiling-snap'
+
+/** The plan as it is when an event comes. */
+export interface PlanScene {
+  room: Room
+  solved: SolvedRoom
+  drawing: Drawing
+  /** Pixels per millimetre; 0 before the first layout. */
+  scale: number
+  readOnly: boolean
+  /** A tap places a new light. */
+  placing: boolean
+  /** Shapes that a tap may mean. */
+  accept: (shape: Shape) => boolean
+}
+
+export interface HeldPoint {
+  kind: 'point'
+  id: string
+  /** Where the point's handle stood along its wall. */
+  from: number
+  /** How far along the wall from the handle the finger took hold. */
+  grabDu: number
+  result?: WallPlacement
+}
+
+export interface HeldLight {
+  kind: 'light'
+  id: string
+  mode: CeilingDragMode
+  /** From what the finger holds to the finger. */
+  grab: Vec2
+  result?: CeilingDrag
+}
+
+export interface PlanTouch {
+  startPx: Vec2
+  px: Vec2
+  /** The finger has left the place where it went down, dragging what it holds. */
+  moved: boolean
+  held: HeldPoint | HeldLight | null
+  /** What a tap here means. */
+  target: string | null
+}
+
+export type PlanOutcome =
+  | { kind: 'place'; point: Vec2; tolerance: number }
+  | { kind: 'pressRef'; refId: string }
+  | { kind: 'pressLight'; lightId: string }
+  | { kind: 'movePoint'; elementId: string; placement: WallPlacement }
+  | { kind: 'moveLight'; light: CeilingLight }
+
+export function touchPlan(scene: PlanScene, px: Vec2): PlanTouch | null {
+  const { drawing, scale, placing, accept } = scene
+  if (scale === 0) return null
+
+  const touch: PlanTouch = { startPx: px, px, moved: false, held: null, target: null }
+  if (placing) return touch
+
+  const at = toDrawing(drawing.viewBox, scale, px)
+  const light = lightUnder(scene, at)
+  if (light) return { ...touch, held: light }
+  const target = hitTest(drawing, at, pxToMm(HIT_PX, scale), accept)
+  return { ...touch, held: pointUnder(scene, at), target }
+}
+
+function lightUnder({ room, solved, drawing, scale }: PlanScene, at: Vec2): HeldLight | null {
+  const reach = pxToMm(HIT_PX, scale)
+  const lightOf = (refId: string | null | undefined) =>
+    ceilingLights(room).find(({ id }) => refId === id || refId === TRACK_END_REF_PREFIX + id)
+  const refId = hitTest(drawing, at, reach, (shape) => lightOf(shape.refId) !== undefined)
+  const light = lightOf(refId)
+  if (!light) return null
+
+  const start = ceilingLightPoint(solved, light)
+  let mode: CeilingDragMode = 'move'
+  if (refId !== light.id) mode = 'end'
+  else if (light.kind === 'track' && start && distance(at, start) <= reach) mode = 'start'
+  const handle = mode === 'end' ? trackEndPoint(solved, light) : start
+  return { kind: 'light', id: light.id, mode, grab: sub(at, handle ?? at) }
+}
+
+function pointUnder({ room, solved, drawing, scale }: PlanScene, at: Vec2): HeldPoint | null {
+  const draggable = new Map(
+    (room.elements ?? [])
+      .filter(({ type }) => isDraggableType(type))
+      .map((element) => [element.id, element]),
+  )
+  const isPoint = ({ refId }: Shape) => refId !== undefined && draggable.has(refId)
+  const element = draggable.get(hitTest(drawing, at, pxToMm(HIT_PX, scale), isPoint) ?? '')
+  const wall = solved.walls.find(({ wallId }) => wallId === element?.wallId)
+  if (!element || !wall) return null
+
+  const from = elementAnchor(element, resolveElement(room, solved, element)).u
+  return { kind: 'point', id: element.id, from, grabDu: planToWall(wall, at).u - from }
+}
+
+/** The finger is now `by` pixels from where it went down. */
+export function moveOnPlan(scene: PlanScene, touch: PlanTouch, by: Vec2): PlanTouch {
+  const { held, startPx } = touch
+  const px = { x: startPx.x + by.x, y: startPx.y + by.y }
+  if (!held || scene.readOnly) return { ...touch, px }
+  if (!touch.moved && !isDrag(by)) return touch
+
+  const at = toDrawing(scene.drawing.viewBox, scene.scale, px)
+  return { ...touch, px, moved: true, held: dragHeld(scene, held, at) }
+}
+
+/** A place that can't be computed leaves the last one. */
+function dragHeld({ room, solved, scale }: PlanScene, held: HeldPoint | HeldLight, at: Vec2) {
+  const tolerance = pxToMm(SNAP_PX, scale)
+  if (held.kind === 'light') {
+    const to = sub(at, held.grab)
+    const result = dragCeilingLight(room, solved, held.id, held.mode, to, tolerance)
+    return result ? { ...held, result } : held
+  }
+  const { id, grabDu } = held
+  const result = dragAlongWallOnPlan(room, id, at, { tolerance, solved, grabDu })
+  return result ? { ...held, result } : held
+}
+
+/** What the lifted finger asks for; null when nothing. */
+export function liftFromPlan(scene: PlanScene, touch: PlanTouch): PlanOutcome | null {
+  const { held, target, moved, startPx, px } = touch
+  if (!moved) {
+    if (scene.placing) {
+      const point = toDrawing(scene.drawing.viewBox, scene.scale, startPx)
+      return { kind: 'place', point, tolerance: pxToMm(SNAP_PX, scene.scale) }
+    }
+    // A swipe across the plan is no tap on the wall where it began.
+    if (distance(px, startPx) > HIT_PX) return null
+    if (held?.kind === 'light') return { kind: 'pressLight', lightId: held.id }
+    return target === null ? null : { kind: 'pressRef', refId: target }
+  }
+
+  if (held?.kind === 'light') {
+    return held.result ? { kind: 'moveLight', light: held.result.light } : null
+  }
+  if (!held?.result || held.result.blocked) return null
+  return { kind: 'movePoint', elementId: held.id, placement: held.result }
+}

@@ -1,0 +1,104 @@
+// The kinds of points that the crew brings to a wall: dragged onto it, or tapped after marking a
+// place there.
+
+import type { ElementType } from '@crew/domain/rooms'
+import { type RefObject, useRef, useState } from 'react'
+import { PanResponder, StyleSheet, View } from 'react-native'
+import { useOwnTouches } from '../../platform/own-touches'
+import { Text } from '../../ui/text'
+import { colors, radius, space, type } from '../../ui/theme'
+import { useLive } from '../drawing/live-state'
+import { type Editor, lift } from './use-editor'
+
+/** In the order of the chips. */
+const PALETTE: readonly { type: ElementType; label: string }[] = [
+  { type: 'socket', label: 'Розетка' },
+  { type: 'switch', label: 'Выключатель' },
+  { type: 'light', label: 'Свет' },
+  { type: 'lowvoltage', label: 'Слаботочка' },
+  { type: 'led', label: 'LED' },
+  { type: 'plumbing', label: 'Сантехника' },
+]
+
+interface Props {
+  editor: Editor
+  /** The wall's canvas, over which a kind is dropped. */
+  canvas: RefObject<View | null>
+}
+
+export function Palette({ editor, canvas }: Props) {
+  const marked = useLive(editor.live, ({ spot }) => spot !== null)
+  const carried = useLive(editor.live, ({ touch }) => (touch?.kind === 'new' ? touch.type : null))
+  return (
+    <View style={styles.palette}>
+      <Text style={type.label}>
+        {marked ? 'Что поставить в отмеченное место?' : 'Перетащите на стену:'}
+      </Text>
+      <View style={styles.chips}>
+        {PALETTE.map((kind) => (
+          <PaletteChip
+            key={kind.type}
+            {...kind}
+            carried={kind.type === carried}
+            editor={editor}
+            canvas={canvas}
+          />
+        ))}
+      </View>
+    </View>
+  )
+}
+
+interface ChipProps extends Props {
+  type: ElementType
+  label: string
+  carried: boolean
+}
+
+const always = () => true
+
+function PaletteChip({ type: kind, label, carried, editor, canvas }: ChipProps) {
+  const chip = useRef<View>(null)
+  useOwnTouches(chip, always)
+  const [{ panHandlers }] = useState(() =>
+    PanResponder.create({
+      onStartShouldSetPanResponder: always,
+      onPanResponderGrant: ({ nativeEvent: { pageX, pageY } }) => {
+        editor.send({ kind: 'touchChip', type: kind, page: { x: pageX, y: pageY } })
+        canvas.current?.measureInWindow((x, y) => editor.send({ kind: 'origin', at: { x, y } }))
+      },
+      onPanResponderMove: (_, { dx, dy }) => editor.send({ kind: 'move', by: { x: dx, y: dy } }),
+      onPanResponderRelease: () => editor.send(lift()),
+      onPanResponderTerminate: () => editor.send({ kind: 'cancel' }),
+      onPanResponderTerminationRequest: () => false,
+    }),
+  )
+  return (
+    <View
+      ref={chip}
+      accessible
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      style={[styles.chip, carried && styles.carried]}
+      {...panHandlers}
+    >
+      <Text style={styles.label}>{label}</Text>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  palette: { gap: space.sm },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: space.sm },
+  chip: {
+    minHeight: 46,
+    justifyContent: 'center',
+    paddingHorizontal: space.md,
+    backgroundColor: colors.card,
+    borderWidth: 1,
+    borderColor: colors.borderStrong,
+    borderRadius: radius.md,
+  },
+  carried: { backgroundColor: colors.primaryTint },
+  label: { fontSize: 16, lineHeight: 21, fontWeight: '600', color: colors.textSoft },
+})

@@ -1,0 +1,142 @@
+// The wall's elevation under a finger, in a frame that scrolls sideways once it is zoomed in.
+// The elevation is drawn once for a drag; what moves lies above it. The magnifier and the line about
+// the held thing belong to the frame, so that both stay in sight.
+
+import { type RefObject, useCallback, useMemo, useRef, useState } from 'react'
+import { Dimensions, PanResponder, ScrollView, StyleSheet, View } from 'react-native'
+import { useOwnTouches } from '../../platform/own-touches'
+import { heightInSight, localPoint } from '../drawing/drag'
+import { HeldLabel, HeldThing, heldSource } from '../drawing/held'
+import { toCanvas } from '../drawing/hit-test'
+import { useLive } from '../drawing/live-state'
+import { Loupe } from '../drawing/loupe'
+import { paintDrawing } from '../drawing/paint'
+import { Picture } from '../drawing/shape-view'
+import type { EditorState } from './editor-state'
+import { heldOnWall } from './held-on-wall'
+import { SelectionFrames, SpotMark } from './marks'
+import { type Editor, lift } from './use-editor'
+import { isPointTouch, type WallScene } from './wall-gesture'
+import type { WallSheet } from './wall-sheet'
+
+interface Props {
+  editor: Editor
+  scene: WallScene
+  sheet: WallSheet
+  /** Pixels between the frame's edges. */
+  frameWidth: number
+  canvas: RefObject<View | null>
+}
+
+/** The point whose own shapes are hidden while a finger carries it. */
+function carriedPoint({ touch }: EditorState): string | null {
+  return isPointTouch(touch) && touch.moved ? touch.id : null
+}
+
+/** Whether something is on its way; the screen and the frame must not scroll then. */
+export function isDragging({ touch }: EditorState): boolean {
+  return touch !== null && touch.kind !== 'empty' && touch.moved
+}
+
+export function WallCanvas({ editor, scene, sheet, frameWidth, canvas }: Props) {
+  const { live } = editor
+  const { drawing, textSize, width, height, scale } = sheet
+  const shapes = useMemo(() => paintDrawing(drawing), [drawing])
+  const carriedId = useLive(live, carriedPoint)
+  const [scrolled, setScrolled] = useState(0)
+  const { panHandlers, inSight } = useWallTouches(editor, canvas)
+  const held = heldSource(live, ({ touch }) => heldOnWall(scene, drawing, textSize, touch))
+  const holding = useLive(live, (state) => held.read(state) !== null)
+
+  return (
+    <View style={[styles.frame, { height }]}>
+      <ScrollView
+        horizontal
+        scrollEnabled={!holding}
+        showsHorizontalScrollIndicator={false}
+        overScrollMode="never"
+        bounces={false}
+        scrollEventThrottle={100}
+        onScroll={({ nativeEvent }) => setScrolled(nativeEvent.contentOffset.x)}
+        contentContainerStyle={styles.content}
+      >
+        <View
+          ref={canvas}
+          style={{ width, height, pointerEvents: scene.readOnly ? 'none' : 'auto' }}
+          {...panHandlers}
+        >
+          <Picture
+            shapes={shapes}
+            viewBox={drawing.viewBox}
+            width={width}
+            height={height}
+            title="Развёртка стены"
+            hiddenId={carriedId}
+          />
+          <Marks editor={editor} scene={scene} sheet={sheet} />
+          {holding && (
+            <HeldThing
+              {...held}
+              scale={scale}
+              toPx={(point) => toCanvas(drawing.viewBox, scale, point)}
+            />
+          )}
+        </View>
+      </ScrollView>
+      {holding && (
+        <>
+          <HeldLabel {...held} height={height} inSight={inSight} />
+          <Loupe
+            {...held}
+            shapes={shapes}
+            hiddenId={carriedId}
+            scale={scale}
+            width={frameWidth}
+            // A canvas narrower than its frame stands in the middle.
+            canvasLeft={Math.max(0, (frameWidth - width) / 2) - scrolled}
+          />
+        </>
+      )}
+    </View>
+  )
+}
+
+function useWallTouches({ live, send }: Editor, canvas: RefObject<View | null>) {
+  const holds = useCallback(() => isPointTouch(live.get().touch), [live])
+  useOwnTouches(canvas, holds)
+  // A kind from the palette below comes up from the lower edge: it is in sight then.
+  const inSight = useRef(Number.POSITIVE_INFINITY)
+  const [{ panHandlers }] = useState(() =>
+    PanResponder.create({
+      onStartShouldSetPanResponder: () => true,
+      onPanResponderGrant: ({ nativeEvent }) => {
+        inSight.current = heightInSight(nativeEvent, Dimensions.get('window').height)
+        send({ kind: 'touch', px: localPoint(nativeEvent) })
+      },
+      onPanResponderMove: (_, { dx, dy }) => send({ kind: 'move', by: { x: dx, y: dy } }),
+      onPanResponderRelease: () => send(lift()),
+      onPanResponderTerminate: () => send({ kind: 'cancel' }),
+      onPanResponderTerminationRequest: () => !holds(),
+      onShouldBlockNativeResponder: holds,
+    }),
+  )
+  return { panHandlers, inSight }
+}
+
+/** Marks that stay on the wall between touches. */
+function Marks({ editor: { live }, scene, sheet }: Pick<Props, 'editor' | 'scene' | 'sheet'>) {
+  const { textSize } = sheet
+  const selection = useLive(live, (state) => state.selection)
+  const spot = useLive(live, (state) => state.spot)
+  return (
+    <>
+      <SelectionFrames selection={selection} scene={scene} textSize={textSize} />
+      {spot && <SpotMark spot={spot} scene={scene} textSize={textSize} />}
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  frame: { zIndex: 1 },
+  content: { minWidth: '100%', justifyContent: 'center' },
+})

@@ -1,0 +1,187 @@
+// One wall face-on, on which the crew places, moves and aligns points with a finger, with its zoom,
+// undo, selection bar, point card and palette. Each edit is one change of the room, handed over when
+// the finger lifts or a button is pressed.
+
+import { type Room, type SolvedRoom, type WallSize, wallSize } from '@crew/domain/rooms'
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Button } from '../../ui/button'
+import { Card } from '../../ui/card'
+import { Text } from '../../ui/text'
+import { colors, font, space, type } from '../../ui/theme'
+import { useLive } from '../drawing/live-state'
+import { Palette } from './palette'
+import { PointPopover } from './point-card'
+import { type Editor, useEditor } from './use-editor'
+import { isDragging, WallCanvas } from './wall-canvas'
+import type { WallScene } from './wall-gesture'
+import { wallSheet } from './wall-sheet'
+
+interface Props {
+  room: Room
+  solved: SolvedRoom
+  wallId: string
+  readOnly: boolean
+  onEdit: (change: (room: Room) => Room) => void
+  /** `placed` when the element was just dropped. */
+  onOpenElement: (elementId: string, placed: boolean) => void
+  onDragging: (dragging: boolean) => void
+}
+
+export function WallEditor(props: Props) {
+  const size = wallSize(props.room, props.solved, props.wallId)
+  return size && <SizedEditor {...props} length={size.length} height={size.height} />
+}
+
+const MAX_ZOOM = 3
+
+function SizedEditor({
+  room,
+  solved,
+  wallId,
+  length,
+  height,
+  readOnly,
+  onEdit,
+  onOpenElement,
+  onDragging,
+}: Props & WallSize) {
+  const [frameWidth, setFrameWidth] = useState(0)
+  const [zoom, setZoom] = useState(1)
+  const canvas = useRef<View>(null)
+  const size = useMemo(() => ({ length, height }), [length, height])
+  const sheet = useMemo(
+    () => wallSheet(room, solved, wallId, size, frameWidth, zoom),
+    [room, solved, wallId, size, frameWidth, zoom],
+  )
+  const scene: WallScene = {
+    room,
+    solved,
+    wallId,
+    size,
+    viewBox: sheet.drawing.viewBox,
+    scale: sheet.scale,
+    readOnly,
+  }
+  const editor = useEditor(scene, { onEdit, onOpenElement })
+  const { live, send } = editor
+
+  const dragging = useLive(live, isDragging)
+  const report = useEffectEvent(onDragging)
+  useEffect(() => {
+    if (!dragging) return
+    report(true)
+    return () => report(false)
+  }, [dragging])
+
+  const openId = useLive(live, (state) => state.openId)
+  const selecting = useLive(live, (state) => state.selecting)
+  const hint = useLive(live, (state) => state.hint)
+  const canUndo = useLive(live, (state) => state.undo.length > 0)
+  const open = room.elements?.find(({ id }) => id === openId)
+
+  return (
+    <View style={styles.editor}>
+      <View onLayout={({ nativeEvent }) => setFrameWidth(Math.floor(nativeEvent.layout.width))} />
+      {frameWidth > 0 && (
+        <WallCanvas
+          editor={editor}
+          scene={scene}
+          sheet={sheet}
+          frameWidth={frameWidth}
+          canvas={canvas}
+        />
+      )}
+      <View style={styles.tools}>
+        <ZoomButtons zoom={zoom} onZoom={setZoom} />
+        {canUndo && !readOnly && (
+          <Button
+            title="Отменить"
+            icon="back"
+            variant="secondary"
+            compact
+            onPress={() => send({ kind: 'undo' })}
+          />
+        )}
+      </View>
+      {hint !== null && <Text style={styles.hint}>{hint}</Text>}
+      {selecting ? (
+        <SelectBar editor={editor} />
+      ) : open ? (
+        <PointPopover
+          key={open.id}
+          element={open}
+          onEdit={(change, ids) => send({ kind: 'edit', change, ids })}
+          onDelete={() => send({ kind: 'delete', id: open.id })}
+          onMore={() => onOpenElement(open.id, false)}
+          onClose={() => send({ kind: 'closeCard' })}
+        />
+      ) : (
+        !readOnly && <Palette editor={editor} canvas={canvas} />
+      )}
+    </View>
+  )
+}
+
+function ZoomButtons({ zoom, onZoom }: { zoom: number; onZoom: (zoom: number) => void }) {
+  return (
+    <View style={styles.zoom}>
+      <Button
+        title="−"
+        variant="secondary"
+        compact
+        allowReadOnly
+        disabled={zoom === 1}
+        onPress={() => onZoom(zoom - 1)}
+      />
+      <Text style={type.strong}>{`${zoom}×`}</Text>
+      <Button
+        title="+"
+        variant="secondary"
+        compact
+        allowReadOnly
+        disabled={zoom === MAX_ZOOM}
+        onPress={() => onZoom(zoom + 1)}
+      />
+    </View>
+  )
+}
+
+function SelectBar({ editor: { live, send } }: { editor: Editor }) {
+  const count = useLive(live, (state) => state.selection.length)
+  return (
+    <Card>
+      <Text style={type.body}>{`Выбрано: ${count}. Нажимайте точки, чтобы выбрать ещё.`}</Text>
+      <View style={styles.buttons}>
+        <Button
+          title="В ряд"
+          variant="secondary"
+          compact
+          disabled={count < 2}
+          onPress={() => send({ kind: 'align', how: 'row' })}
+        />
+        <Button
+          title="Равный шаг"
+          variant="secondary"
+          compact
+          disabled={count < 3}
+          onPress={() => send({ kind: 'align', how: 'step' })}
+        />
+        <Button
+          title="Готово"
+          variant="ghost"
+          compact
+          onPress={() => send({ kind: 'endSelection' })}
+        />
+      </View>
+    </Card>
+  )
+}
+
+const styles = StyleSheet.create({
+  editor: { gap: space.md },
+  tools: { flexDirection: 'row', justifyContent: 'space-between', gap: space.sm },
+  zoom: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
+  hint: { fontSize: font.body, lineHeight: 23, fontWeight: '600', color: colors.warning },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: space.sm },
+})

@@ -1,0 +1,163 @@
+// One wall of a room: its length and height, its elevation to work on, everything that stands on it,
+// and its photos.
+
+import { errorCount } from '@crew/data/analysis'
+import { storage } from '@crew/data/app'
+import { updateRoom } from '@crew/data/mutations/rooms'
+import { useAnalysis, useProjectLock, useRoom } from '@crew/data/react/records'
+import { type RoomAnalysis, type SolvedWall, type Wall, wallHeight } from '@crew/domain/rooms'
+import { useLocalSearchParams, useRouter } from 'expo-router'
+import { type ComponentProps, useState } from 'react'
+import { StyleSheet } from 'react-native'
+import { Button } from '../../ui/button'
+import { Card, SectionTitle } from '../../ui/card'
+import { EmptyState } from '../../ui/empty-state'
+import { ListRow } from '../../ui/list-row'
+import { Screen } from '../../ui/screen'
+import { Text } from '../../ui/text'
+import { type } from '../../ui/theme'
+import { elementTitle } from '../../ui/vocabulary/elements'
+import { LiveState, useLive } from '../drawing/live-state'
+import { ElementMark } from '../element-mark'
+import { FACTS_ROW, Fact } from '../fact'
+import { PhotoStrip } from '../photos/photo-strip'
+import { WallPhotoAi } from '../photos/wall-hints'
+import { wallRowSubtitle } from '../unchecked'
+import { UncheckedCard } from '../unchecked-card'
+import { WallEditor } from './wall-editor'
+
+export function WallScreen() {
+  const { roomId, wallId } = useLocalSearchParams<{ roomId: string; wallId: string }>()
+  const router = useRouter()
+  const record = useRoom(roomId)
+  const analysis = useAnalysis(record)
+  const lock = useProjectLock(record?.data.projectId)
+  // Not a state of this component: a drag would then draw the whole screen again as it starts.
+  const [dragging] = useState(() => new LiveState(false))
+
+  const back = { pathname: '/rooms/[roomId]', params: { roomId, tab: 'plan' } } as const
+  const wall = record?.data.room.walls.find(({ id }) => id === wallId)
+  const solvedWall = analysis?.solved.walls.find((solved) => solved.wallId === wallId)
+  if (!record || !analysis || !wall || !solvedWall) {
+    return (
+      <Screen title="Стена" back={back}>
+        <EmptyState title="Стена не найдена" text="Возможно, её убрали из комнаты." />
+      </Screen>
+    )
+  }
+
+  const { projectId, room } = record.data
+  const number = room.walls.indexOf(wall) + 1
+  const openElement = (params: { elementId: string; placed?: '1' } | { wallId: string }) =>
+    router.push({ pathname: '/rooms/[roomId]/element', params: { roomId, ...params } })
+
+  return (
+    <StillScreen
+      title={`Стена ${number}`}
+      subtitle={room.name}
+      back={back}
+      lock={lock}
+      dragging={dragging}
+    >
+      <Facts wall={wall} solvedWall={solvedWall} height={wallHeight(room, wall)} />
+      <Card style={styles.editor}>
+        <WallEditor
+          room={room}
+          solved={analysis.solved}
+          wallId={wallId}
+          readOnly={lock !== null}
+          onEdit={(change) => updateRoom(storage().db, roomId, change)}
+          onOpenElement={(elementId, placed) =>
+            openElement({ elementId, ...(placed && { placed: '1' }) })
+          }
+          onDragging={dragging.set}
+        />
+      </Card>
+      <Text style={styles.hint}>
+        Вид изнутри комнаты: левый угол стены — слева. Точку тяните пальцем, нажмите — цифры;
+        держите — выбрать несколько.
+      </Text>
+      <SectionTitle>Элементы на стене</SectionTitle>
+      <UncheckedCard room={room} wallId={wallId} />
+      <ElementRows
+        analysis={analysis}
+        wallId={wallId}
+        onOpen={(elementId) => openElement({ elementId })}
+      />
+      <Button
+        title="Добавить элемент на эту стену"
+        icon="plus"
+        variant="secondary"
+        onPress={() => openElement({ wallId })}
+      />
+      <SectionTitle>Фото стены</SectionTitle>
+      <Card>
+        <PhotoStrip projectId={projectId} roomId={roomId} wallId={wallId} wallLabel={`${number}`} />
+        <WallPhotoAi projectId={projectId} roomId={roomId} wallId={wallId} />
+      </Card>
+    </StillScreen>
+  )
+}
+
+/** A screen that does not scroll while a finger drags something on it. */
+function StillScreen({
+  dragging,
+  ...screen
+}: ComponentProps<typeof Screen> & { dragging: LiveState<boolean> }) {
+  return <Screen {...screen} scrollEnabled={!useLive(dragging, (now) => now)} />
+}
+
+interface FactsProps {
+  wall: Wall
+  solvedWall: SolvedWall
+  height: number | undefined
+}
+
+function Facts({ wall, solvedWall, height }: FactsProps) {
+  const { length } = wall
+  return (
+    <Card style={FACTS_ROW}>
+      <Fact
+        label="Длина"
+        value={length === undefined ? `≈${Math.round(solvedWall.fittedLength)} мм` : `${length} мм`}
+        warn={length === undefined}
+      />
+      <Fact
+        label="Высота"
+        value={height === undefined ? 'нет' : `${height} мм`}
+        warn={height === undefined}
+      />
+    </Card>
+  )
+}
+
+interface RowsProps {
+  analysis: RoomAnalysis
+  wallId: string
+  onOpen: (elementId: string) => void
+}
+
+function ElementRows({ analysis: { room, issues }, wallId, onOpen }: RowsProps) {
+  return (room.elements ?? [])
+    .filter((element) => element.wallId === wallId)
+    .map((element) => (
+      <ListRow
+        key={element.id}
+        title={elementTitle(element)}
+        subtitle={wallRowSubtitle(element)}
+        right={
+          <ElementMark
+            element={element}
+            errors={errorCount(issues.filter(({ elementId }) => elementId === element.id))}
+          />
+        }
+        onPress={() => onOpen(element.id)}
+      />
+    ))
+}
+
+const styles = StyleSheet.create({
+  // The magnifier may hang out of the card, above what follows.
+  editor: { zIndex: 1 },
+  hint: { ...type.note, textAlign: 'center' },
+})

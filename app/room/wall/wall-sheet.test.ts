@@ -1,0 +1,36 @@
+import { type Room, solveRoom, wallSize } from '@crew/domain/rooms'
+import { describe, expect, it } from 'vitest'
+import { wallSheet } from './wall-sheet'
+
+const room: Room = {
+  id: 'room',
+  name: 'Коридор',
+  ceilingHeight: 2700,
+  walls: [12000, 400, 12000, 400].map((length, i) => ({ id: `w${i}`, length })),
+  elements: [
+    { id: 'd', type: 'door', wallId: 'w0', offset: 3000, width: 800, height: 2000 },
+    { id: 's', type: 'socket', wallId: 'w1', offset: 200, elevation: 300 },
+  ],
+}
+const solved = solveRoom(room)
+
+describe('wallSheet', () => {
+  it.each([
+    ['w0', 1],
+    ['w0', 3],
+    ['w1', 1],
+    ['w1', 3],
+  ])('writes sizes about 13 pixels high on wall %s at zoom %i', (wallId, zoom) => {
+    const size = wallSize(room, solved, wallId)!
+    const { drawing, scale, width, height } = wallSheet(room, solved, wallId, size, 348, zoom)
+    const sizes = drawing.items.filter(({ role }) => role === 'dimension-text')
+    for (const text of sizes) {
+      const px = text.kind === 'text' ? text.size * scale : 0
+      expect(px).toBeGreaterThan(11.5)
+      expect(px).toBeLessThan(13.5)
+    }
+    expect(sizes.length).toBeGreaterThan(0)
+    expect(width).toBeLessThanOrEqual(348 * zoom + 0.001)
+    expect(height).toBeLessThanOrEqual(420 * zoom + 0.001)
+  })
+})
