@@ -1,5 +1,1 @@
-import { Screen } from '../../../../ui/screen'
-
-export default function RoomScreen() {
-  return <Screen title="Комната" back="/projects" />
-}
+export { RoomScreen as default } from '../../../../room/room-screen'

@@ -1,0 +1,87 @@
+import { createProject } from '@crew/data/mutations/projects'
+import { createRoom, updateRoom } from '@crew/data/mutations/rooms'
+import type { Room } from '@crew/domain/rooms'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { beforeEach, expect, it } from 'vitest'
+import { BRIGADE, database, show, startApp } from '../testing/app'
+import { lastHref, openRoute, visits } from '../testing/router'
+import { RoomScreen } from './room-screen'
+
+let roomId: string
+const saved = () => database().getLive('room', roomId)!.data.room
+
+beforeEach(async () => {
+  await startApp({ brigades: [BRIGADE] })
+  const project = { name: 'Садовая 12', address: '', clientName: '', clientPhone: '' }
+  roomId = createRoom(database(), createProject(database(), project), 'Кухня')
+})
+
+function open(params: Record<string, string>, edit: (room: Room) => Room = (room) => room) {
+  updateRoom(database(), roomId, edit)
+  openRoute({ roomId, ...params })
+  return show(<RoomScreen />)
+}
+
+const openTab = () => screen.getByRole('tab', { selected: true }).textContent
+const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }))
+
+it('opens on the measurements, and counts the open questions', () => {
+  open({ tab: 'nonsense' })
+  expect(openTab()).toBe('Замеры')
+  expect(screen.getByRole('tab', { name: 'Вопросы, 5' })).toBeTruthy()
+})
+
+it('a question leads to the box in which it is answered', () => {
+  const first = open({ tab: 'questions' })
+  press(/Нет высоты потолка/)
+  first.unmount()
+  show(<RoomScreen />)
+  expect(openTab()).toBe('Замеры')
+  expect(document.activeElement).toBe(screen.getByLabelText('Высота потолка'))
+})
+
+it('a question about an element opens the size that it is about', () => {
+  open({ tab: 'questions' }, (room) => ({
+    ...room,
+    elements: [{ id: 'e', type: 'socket', wallId: room.walls[0]!.id }],
+  }))
+  press(/Стена 1: у розетки/)
+  expect(visits).toEqual(['push /rooms/[roomId]/element'])
+  expect(lastHref).toMatchObject({ params: { roomId, elementId: 'e', focus: 'offset' } })
+})
+
+it('points placed by norms are confirmed together, after a question', async () => {
+  open({ tab: 'elements' }, (room) => ({
+    ...room,
+    elements: room.walls.slice(0, 2).map(({ id }, i) => ({
+      id: `e${i}`,
+      type: 'socket',
+      wallId: id,
+      offset: 500,
+      source: { kind: 'norm_auto' },
+    })),
+  }))
+  expect(screen.getAllByText('проверьте')).toHaveLength(2)
+  press('Подтвердить все (2)')
+  const question = screen.getByRole('alertdialog')
+  expect(question.textContent).toContain('Подтвердить 2 точки, поставленных по нормам?')
+  fireEvent.click(within(question).getByRole('button', { name: 'Подтвердить' }))
+  await waitFor(() => expect(saved().elements?.every(({ confirmed }) => confirmed)).toBe(true))
+  await waitFor(() => expect(screen.queryByText('проверьте')).toBeNull())
+})
+
+it('a room of an archived project can only be read', () => {
+  const { projectId } = database().getLive('room', roomId)!.data
+  database().put('project', projectId, { name: 'Садовая 12', archived: true })
+  open({})
+  for (const name of ['Изменить комнату', 'Диктовать замеры', 'Добавить стену', 'Убрать стену 1']) {
+    expect(screen.getByRole('button', { name }), name).toHaveProperty('disabled', true)
+  }
+  expect(screen.getByLabelText('Высота потолка')).toHaveProperty('readOnly', true)
+})
+
+it('says so when the room has been deleted', () => {
+  openRoute({ roomId: 'gone' })
+  show(<RoomScreen />)
+  expect(screen.getByText('Комната не найдена')).toBeTruthy()
+})

@@ -1,0 +1,185 @@
+// The screen of one room. Its tabs share one analysis of the room, with what the AI saw on photos
+// and the unchecked points among the questions. The open tab and what it highlights are the route's
+// own parameters, replaced in place, so that Back leaves the room.
+
+import { analysisWithAi, errorCount } from '@crew/data/analysis'
+import type { RoomRecord } from '@crew/data/db/records'
+import { usePhotoAi } from '@crew/data/react/photo-ai'
+import { useProject, useProjectLock, useRoom } from '@crew/data/react/records'
+import { CeilingLightKind, type RoomIssue } from '@crew/domain/rooms'
+import { useLocalSearchParams, useRouter } from 'expo-router'
+import { useEffect, useMemo, useRef, useState } from 'react'
+import type { ScrollView } from 'react-native'
+import { is } from 'valibot'
+import { Button } from '../ui/button'
+import { EmptyState } from '../ui/empty-state'
+import { IconButton } from '../ui/icon-button'
+import { Screen } from '../ui/screen'
+import { Tabs } from '../ui/tabs'
+import { ElementsTab } from './elements-tab'
+import { issueTarget } from './issue-target'
+import { MeasureTab } from './measure/measure-tab'
+import { PhotosTab } from './photos/photos-tab'
+import { PlanTab } from './plan/plan-tab'
+import { QuestionsTab } from './questions-tab'
+import { withUncheckedPoints } from './unchecked'
+
+const TABS = [
+  { value: 'measure', label: 'Замеры' },
+  { value: 'elements', label: 'Элементы' },
+  { value: 'plan', label: 'План' },
+  { value: 'questions', label: 'Вопросы' },
+  { value: 'photos', label: 'Фото' },
+] as const
+
+type Tab = (typeof TABS)[number]['value']
+
+type Params = { roomId: string; tab?: string; focus?: string; place?: string }
+
+/** `focus` of a ceiling light: the rest is the light's id. */
+const LIGHT = 'light:'
+
+export function RoomScreen() {
+  const { roomId } = useLocalSearchParams<Params>()
+  const record = useRoom(roomId)
+  if (!record) {
+    return (
+      <Screen title="Комната" back="/projects">
+        <EmptyState title="Комната не найдена" text="Возможно, её удалили." />
+      </Screen>
+    )
+  }
+  return <OpenRoom record={record} />
+}
+
+function OpenRoom({ record }: { record: RoomRecord }) {
+  const roomId = record.id
+  const { projectId, room, inputs } = record.data
+  const router = useRouter()
+  const params = useLocalSearchParams<Params>()
+  const project = useProject(projectId)
+  const lock = useProjectLock(projectId)
+  const { suggestionsFor } = usePhotoAi(projectId)
+  const [dragging, setDragging] = useState(false)
+  const scrollRef = useRef<ScrollView>(null)
+
+  const analysis = useMemo(
+    () => withUncheckedPoints(analysisWithAi(record, suggestionsFor(record.id)), record.data.room),
+    [record, suggestionsFor],
+  )
+
+  const tab = TABS.find(({ value }) => value === params.tab)?.value ?? 'measure'
+  const { focus } = params
+  const focusLight = focus?.startsWith(LIGHT) ? focus.slice(LIGHT.length) : undefined
+  const place = is(CeilingLightKind, params.place) ? params.place : undefined
+  const scrollsItself = focus !== undefined && focusLight === undefined
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only another tab starts at its top
+  useEffect(() => {
+    if (!scrollsItself) scrollRef.current?.scrollTo({ y: 0, animated: false })
+  }, [tab])
+
+  function show(next: Tab, nextFocus?: string) {
+    router.setParams({ tab: next, focus: nextFocus, place: undefined })
+  }
+
+  function openElement(elementId?: string, field?: string) {
+    router.push({
+      pathname: '/rooms/[roomId]/element',
+      params: { roomId, ...(elementId && { elementId }), ...(field && { focus: field }) },
+    })
+  }
+
+  function openWall(wallId: string) {
+    router.push({ pathname: '/rooms/[roomId]/walls/[wallId]', params: { roomId, wallId } })
+  }
+
+  function openIssue(issue: RoomIssue) {
+    const target = issueTarget(issue)
+    switch (target.kind) {
+      case 'elements':
+        return show('elements')
+      case 'ceiling':
+        return show('plan', LIGHT + target.lightId)
+      case 'measure':
+        return show('measure', target.focus)
+      case 'wall':
+        return openWall(target.wallId)
+      case 'element':
+        return openElement(target.elementId, target.field)
+    }
+  }
+
+  const questions = errorCount(analysis.issues)
+  return (
+    <Screen
+      title={room.name}
+      subtitle={project?.data.name}
+      back={{ pathname: '/projects/[projectId]', params: { projectId } }}
+      lock={lock}
+      scrollRef={scrollRef}
+      scrollEnabled={!dragging}
+      right={
+        <IconButton
+          icon="edit"
+          label="Изменить комнату"
+          disabled={!!lock}
+          onPress={() =>
+            router.push({ pathname: '/projects/[projectId]/room', params: { projectId, roomId } })
+          }
+        />
+      }
+      below={
+        <Tabs
+          items={TABS.map((item) =>
+            item.value === 'questions' ? { ...item, count: questions } : item,
+          )}
+          value={tab}
+          onChange={(next) => show(next)}
+        />
+      }
+      footer={
+        tab === 'elements' && (
+          <Button title="Добавить элемент" icon="plus" onPress={() => openElement()} />
+        )
+      }
+    >
+      {tab === 'measure' && (
+        <MeasureTab
+          projectId={projectId}
+          roomId={roomId}
+          room={room}
+          analysis={analysis}
+          focus={focus}
+          scrollRef={scrollRef}
+          inputs={inputs}
+        />
+      )}
+      {tab === 'elements' && (
+        <ElementsTab
+          room={room}
+          analysis={analysis}
+          onOpen={openElement}
+          onOpenLight={(lightId) => show('plan', LIGHT + lightId)}
+        />
+      )}
+      {tab === 'plan' && (
+        <PlanTab
+          roomId={roomId}
+          room={room}
+          analysis={analysis}
+          onOpenWall={openWall}
+          readOnly={!!lock}
+          onDragging={setDragging}
+          place={place}
+          onPlaceDone={() => router.setParams({ place: undefined })}
+          focusLight={focusLight}
+        />
+      )}
+      {tab === 'questions' && (
+        <QuestionsTab room={room} analysis={analysis} onOpenIssue={openIssue} />
+      )}
+      {tab === 'photos' && <PhotosTab projectId={projectId} roomId={roomId} room={room} />}
+    </Screen>
+  )
+}
