@@ -17,6 +17,7 @@ import {
   PAIR_FIELDS,
   PLACE_WORDS,
   POST_WORDS,
+  type SizeField,
   UNIT_WORDS,
   WALL_WORDS,
 } from './words.ts'
@@ -127,12 +128,30 @@ function sizeOrPlace(r: Reader, draft: ElementDraft): boolean {
     r.pos += phrase.words.length
     if (r.word() === 'на' && r.tok(1)?.t === 'num') r.pos++
     const length = r.length()
-    if (!length || draft.sizes.has(phrase.field)) return r.decline(start)
+    const field = length && fieldOfBoth(r, draft, phrase.field)
+    if (!length || !field || draft.sizes.has(field)) return r.decline(start)
 
-    draft.sizes.set(phrase.field, length)
+    draft.sizes.set(field, length)
     return true
   }
   return techPointPlace(r, draft) || bareSize(r, draft)
+}
+
+/**
+ * The field of a length with a phrase before it and perhaps one behind: "на расстоянии 50 от угла",
+ * "высота 30 от пола". None when they don't agree: "отступ 50 от двери".
+ */
+function fieldOfBoth(r: Reader, draft: ElementDraft, field: SizeField): SizeField | undefined {
+  if (r.unknownDistance()) return undefined
+
+  const behind = r.word() === 'от' ? r.phraseOfNumberBefore() : undefined
+  const agrees =
+    behind?.field === field ||
+    (behind?.field === 'elevation' && field === 'height' && isCenteredType(draft.type))
+  if (!behind || !agrees) return field
+
+  r.pos += behind.words.length
+  return behind.field
 }
 
 /** "под потолком", "вдоль шкафа" of a low-voltage point or an LED strip. */
@@ -169,6 +188,9 @@ function bareSize(r: Reader, draft: ElementDraft): boolean {
     draft.sizes.set(phrase.field, length)
     return true
   }
+
+  // "Ванна 170 на 70" tells how large it is, not where its pipes are.
+  if (draft.fixture && draft.fixture !== 'toilet' && !draft.outlet) return r.decline(start)
 
   const [first, second, third] = PAIR_FIELDS[draft.type]
   if (!r.pairFollows()) {

@@ -1,5 +1,6 @@
 // The rules for the angle at a corner and for diagonals between corners.
 
+import { isShort } from './length-reader.ts'
 import type { Reader } from './reader.ts'
 import { CORNER_WORDS, WALL_WORDS } from './words.ts'
 
@@ -54,12 +55,13 @@ export function diagonal(r: Reader): boolean {
   const start = r.pos
   if (!r.takeWord(DIAGONAL)) return false
 
+  r.row = 'diagonals'
   const from = cornerNumber(r, FROM)
   const to = from === undefined ? undefined : cornerNumber(r, TO)
   r.skipFillers()
   const length = r.length()
   // "Диагональ 1 3 75" lacks its metres.
-  const isWhole = length && !('bare' in length && length.bare < 100)
+  const isWhole = length && !isShort(length)
   if (from === undefined || to === undefined || !isWhole) return r.decline(start)
 
   if (!r.wallNumberOk(start, from) || !r.wallNumberOk(start, to)) return true

@@ -19,6 +19,8 @@ export type ElementLead = {
   radiatorKind?: RadiatorKind
   medium?: RiserMedium
   installation?: true
+  /** Only the pipes for a fixture: "вывод под раковину". */
+  outlet?: true
 }
 
 /** A wall number, or the wall spoken of last ("на ней"). */

@@ -31,12 +31,8 @@ export function readOrder(r: Reader): LeadOrder {
     r.pos++
     return token.value === 0 ? {} : { nth: token.value }
   }
-  if (r.word() === 'еще') {
-    r.pos++
-    const one = r.tok()
-    if (one?.t === 'num' && one.words && one.value === 1) r.pos++
-    return { add: true }
-  }
+  if (r.takeOneMore()) return { add: true }
+
   const adding = r.takeWord(ADD_WORDS)
   if (adding) return adding.startsWith('нов') ? { add: true, isNew: true } : { add: true }
 
@@ -198,6 +194,7 @@ function readPlumbing(r: Reader): ElementLead | undefined {
 
   const lead: ElementLead = { type: 'plumbing', fixture: found.fixture }
   if (r.word(outletWords)?.startsWith('инсталляц')) lead.installation = true
+  if (outletWords > 0) lead.outlet = true
   r.pos += outletWords + found.words
   return lead
 }

@@ -8,8 +8,11 @@ import type { ElementDraft } from './element-draft.ts'
 import { readLead, readOrder } from './element-lead.ts'
 import { readSizes } from './element-sizes.ts'
 import { readElementWall } from './element-wall.ts'
-import { isLandmark, readLandmark } from './landmarks.ts'
+import { isLandmark, isMissing, readLandmark } from './landmarks.ts'
 import { type Reader, WALL_NOT_NAMED } from './reader.ts'
+
+/** Ends of nouns in the plural that a bare "вторая" may go on with: "две двери, первая 80 …". */
+const SEVERAL = /(?:[ыи]|ок|ей)$/
 
 /** "на стене 2 двойная розетка 30 от угла высота 30" */
 export function element(r: Reader): boolean {
@@ -18,7 +21,9 @@ export function element(r: Reader): boolean {
   readLandmark(r)
   const { isNew, ...order } = readOrder(r)
   const lead = isLandmark(r) ? undefined : readLead(r)
-  if (!lead) return r.decline(start)
+  if (!lead || isMissing(r)) return r.decline(start)
+
+  r.row = SEVERAL.test(r.word(-1) ?? '') ? 'things' : 'walls'
 
   const draft: ElementDraft = { ...order, ...lead, sizes: new Map() }
   if (wall !== undefined) draft.wall = wall

@@ -1,38 +1,79 @@
-// The sizes of an element in millimetres, from the lengths said about it.
+// The sizes of an element in millimetres, from the lengths said about it. A number without a unit
+// is centimetres as long as that makes sense: nobody hangs a socket 300 cm high.
 
+import type { ElementType } from '../records/room.ts'
 import { isCenteredType } from '../room/kinds.ts'
 import type { DictationSizes } from './commands.ts'
 import type { ElementDraft } from './element-draft.ts'
 import type { LengthReading } from './length-reader.ts'
 import { lengthProblem, type Reader } from './reader.ts'
+import type { SizeField } from './words.ts'
+
+/** From here a number without a unit is millimetres. */
+const MILLIMETRES_FROM: Record<SizeField, number> = {
+  offset: 500,
+  width: 500,
+  height: 320,
+  elevation: 300,
+  depth: 100,
+}
+const RADIATOR_HEIGHT_MILLIMETRES_FROM = 200
 
 /** The sizes in millimetres; one that can't be leaves a problem. */
 export function readSizes(r: Reader, text: string, draft: ElementDraft): DictationSizes {
-  const mmGiven = [...draft.sizes.values()].some((reading) => 'mm' in reading && reading.mmDigits)
+  const { type } = draft
+  const countsMillimetres = [...draft.sizes].some(([field, reading]) =>
+    tellsMillimetres(type, field, reading),
+  )
   const sizes: DictationSizes = {}
   for (const [field, reading] of draft.sizes) {
-    const isPipe = draft.type === 'riser' && (field === 'width' || field === 'depth')
-    const mm = resolveLength(reading, isPipe, mmGiven)
+    const mm = resolveLength(type, field, reading, countsMillimetres)
     const message = lengthProblem(mm, field !== 'offset' && field !== 'elevation')
     if (message) r.problems.push({ text, message })
     else sizes[field] = mm
   }
 
-  if (isCenteredType(draft.type) && sizes.height !== undefined) {
+  if (isCenteredType(type) && sizes.height !== undefined) {
     sizes.elevation ??= sizes.height
     delete sizes.height
   }
   const { width, height } = sizes
-  if (draft.type === 'door' && width !== undefined && height !== undefined && width > height) {
+  if (type === 'door' && width !== undefined && height !== undefined && width > height) {
     return { ...sizes, width: height, height: width }
   }
   return sizes
 }
 
-/** Bare numbers are millimetres for pipes, else centimetres unless that would be absurd. */
-function resolveLength(reading: LengthReading, isPipe: boolean, mmGiven: boolean): number {
+/** Whether a size shows that its speaker counts in millimetres: "окно 1200 на 140". */
+function tellsMillimetres(type: ElementType, field: SizeField, reading: LengthReading): boolean {
+  if ('mm' in reading) return reading.mmDigits
+  // Pipes always have millimetres, and doors may mix: "дверь 900 на 200".
+  const tellsNothing = isPipeSize(type, field) || type === 'door' || type === 'opening'
+  return !tellsNothing && reading.bare >= millimetresFrom(type, field)
+}
+
+function resolveLength(
+  type: ElementType,
+  field: SizeField,
+  reading: LengthReading,
+  countsMillimetres: boolean,
+): number {
   if ('mm' in reading) return reading.mm
 
   const { bare } = reading
-  return isPipe || bare >= 500 || (mmGiven && bare >= 100) ? bare : bare * 10
+  const isMillimetres =
+    isPipeSize(type, field) ||
+    bare >= millimetresFrom(type, field) ||
+    (countsMillimetres && bare >= 100)
+  return isMillimetres ? bare : bare * 10
+}
+
+function isPipeSize(type: ElementType, field: SizeField): boolean {
+  return type === 'riser' && (field === 'width' || field === 'depth')
+}
+
+function millimetresFrom(type: ElementType, field: SizeField): number {
+  return type === 'radiator' && field === 'height'
+    ? RADIATOR_HEIGHT_MILLIMETRES_FROM
+    : MILLIMETRES_FROM[field]
 }

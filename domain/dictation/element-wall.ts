@@ -5,9 +5,15 @@ import type { ElementWall } from './element-draft.ts'
 import { elementStartsHere } from './element-lead.ts'
 import type { Reader } from './reader.ts'
 import { isOneOfMany } from './wall-name.ts'
-import { AT_WALL_WORDS, WALL_WORDS } from './words.ts'
+import { AT_WALL_WORDS, CEILING_WORDS, HEIGHT_WORDS, WALL_WORDS } from './words.ts'
 
 const PREPOSITIONS = new Set(['на', 'в', 'по'])
+/** After a wall phrase these say more about its thing, or begin a statement about the room. */
+const STATEMENT_WORDS = new Set([
+  ...['на', 'по', 'в', 'от', 'под', 'над', 'у', 'с', 'угол', 'диагональ'],
+  ...[...WALL_WORDS, ...CEILING_WORDS, ...HEIGHT_WORDS],
+])
+
 const SAME_WALL = new Set(['ней', 'этой', 'той'])
 
 /** `centred` things may also name it as "стена 2" at the end of a statement. */
@@ -55,11 +61,18 @@ export function readElementWall(r: Reader, centred = false): ElementWall | undef
  *   окно на первой стене  дверь на второй стене            behind: each phrase ends its statement
  */
 export function opensNextStatement(r: Reader, start: number): boolean {
-  if (r.context === undefined || !elementStartsHere(r)) return false
+  if (r.context === undefined) return false
 
   const afterHeading = r.refWall !== undefined && r.refWall === r.context
+  if (!elementStartsHere(r)) return afterHeading && unknownThingStartsHere(r)
+
   const afterPause = r.tokens[start - 1]?.t === 'sep'
   return afterHeading || afterPause || !(r.contextTrails || nextWallTrails(r))
+}
+
+/** "на первой стене дверь, на второй шкаф" */
+function unknownThingStartsHere(r: Reader): boolean {
+  return r.word() !== undefined && !r.sizePhrase() && !r.wordIn(STATEMENT_WORDS)
 }
 
 /** Whether the element that starts here, or the last one of a row, has its wall behind it. */

@@ -2,6 +2,7 @@
 // батарея", "15 от двери". They must not be drawn as things of their own.
 
 import { fixtureAt } from './element-lead.ts'
+import { isCounted } from './numbers.ts'
 import type { Reader } from './reader.ts'
 import {
   DISTANCE_PREPOSITIONS,
@@ -18,9 +19,8 @@ export function readLandmark(r: Reader): boolean {
   const at = besides ? 2 : 1
 
   if (besides || r.wordIn(LANDMARK_PREPOSITIONS)) {
-    const adjective = r.word(at) === 'входной' || r.word(at) === 'балконной' ? 1 : 0
-    if (r.wordIn(ELEMENT_WORDS, at + adjective) || r.wordIn(LANDMARK_WORDS, at + adjective)) {
-      r.pos += at + adjective + 1
+    if (r.wordIn(ELEMENT_WORDS, at) || r.wordIn(LANDMARK_WORDS, at)) {
+      r.pos += at + 1
       return true
     }
   } else if (first !== 'для') {
@@ -37,6 +37,8 @@ export function readLandmark(r: Reader): boolean {
 export function isLandmark(r: Reader): boolean {
   if (r.wordIn(LANDMARK_PREPOSITIONS, -1) || r.wordIn(DISTANCE_PREPOSITIONS, -1)) return true
   if (r.word(-3) === 'между' && r.tok(-1)?.t === 'sep') return true
+  // "Нет окна" has none, "розетка, нет, выключатель" has a switch.
+  if (r.word(-1) === 'нет' && !isCounted(1, r.word())) return true
 
   // "Третья стена с дверью 3 метра" measures the wall, "с дверью 80 на 200" the door.
   return (
@@ -46,4 +48,9 @@ export function isLandmark(r: Reader): boolean {
       return r.length() !== undefined && !r.pairFollows()
     })
   )
+}
+
+/** Whether the thing just named is said to be missing: "окна нет". */
+export function isMissing(r: Reader): boolean {
+  return r.word() === 'нет' && !isCounted(1, r.word(-1))
 }

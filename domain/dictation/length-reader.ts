@@ -21,8 +21,11 @@ export type LengthReading = { mm: number; mmDigits: boolean } | { bare: number }
 
 const ADJECTIVE = /(?:ая|яя|ое|ее|ый|ий|ой|ую|юю|ые|ие|ых|их)$/
 
-/** "Дверь 80 200" gives two sizes, not 80 metres. */
-const MAX_THOUSANDS = 20
+/** "Дверь 80 200" and "15 на 15 230 от пола" give sizes of their own, not 80 and 15 metres. */
+const MAX_THOUSANDS = 9
+
+/** Forms that agree with things, not with metres: "одна 30 от пола", "две розетки". */
+export const COUNT_ONLY_WORDS = new Set(['одна', 'одно', 'одну', 'две'])
 
 export class LengthReader extends TokenReader {
   /** The last wall was numbered as in "10 стена 2 метра", so the next will be: "11 стена …". */
@@ -51,26 +54,44 @@ export class LengthReader extends TokenReader {
     const token = this.tok()
     if (this.word() === 'метр') {
       this.pos++
-      return this.metresAndRest({ value: 1, int: true, words: true }, 'm') ?? exact(1000)
+      return (
+        this.metresAndRest({ value: 1, int: true, words: true, raw: 'метр' }, 'm') ?? exact(1000)
+      )
     }
     if (token?.t !== 'num' || this.isCount()) return undefined
 
     this.pos++
-    const unit = this.unitHere()
-    if (unit === 'deg') {
-      this.pos = start
-      return undefined
-    }
-    return (
+    const unit = this.anotherMetreFollows(token) ? undefined : this.unitHere()
+    const length =
       this.metresAndRest(token, unit) ??
       this.thousandsInDigits(token, unit) ??
-      singleLength(token, unit)
-    )
+      (unit === 'deg' || this.isUnclear(token, unit) ? undefined : singleLength(token, unit))
+    if (!length) this.pos = start
+    return length
+  }
+
+  /** "80 метр двадцать от пола": the metre begins the next length. */
+  private anotherMetreFollows({ value }: NumberToken): boolean {
+    return value >= 10 && value % 10 !== 1 && this.word() === 'метр' && this.tok(1)?.t === 'num'
+  }
+
+  /**
+   * Whether the number just read is no length by itself. "2 7" and "два и семь" are 2.70 for one
+   * and 2.07 for another, and "одна" counts something. Better no length than a wrong one.
+   */
+  private isUnclear({ value, int, raw }: NumberToken, unit: Unit | undefined): boolean {
+    if (unit || !int || value >= 10) return false
+    if (COUNT_ONLY_WORDS.has(raw)) return true
+
+    const and = this.tok()
+    const ahead = and?.t === 'sep' && and.w === 'и' ? 1 : 0
+    const digit = this.int(ahead)
+    return digit !== undefined && digit < 10 && this.tok(ahead + 1)?.t !== 'word'
   }
 
   /** "2 метра 70", "2 70", "2 05", "два триста", "2 метра 300 мм". */
   private metresAndRest(
-    lead: Pick<NumberToken, 'value' | 'int' | 'words'>,
+    lead: Pick<NumberToken, 'value' | 'int' | 'words' | 'raw'>,
     unit: Unit | undefined,
   ): LengthReading | undefined {
     const next = this.tok()
@@ -78,7 +99,7 @@ export class LengthReader extends TokenReader {
     if (!countsMetres || next?.t !== 'num') return undefined
 
     const start = this.pos
-    const centimetres = this.centimetresOf(next, unit)
+    const centimetres = COUNT_ONLY_WORDS.has(lead.raw) ? undefined : this.centimetresOf(next, unit)
     const millimetres =
       next.int &&
       next.value >= 100 &&
@@ -93,7 +114,7 @@ export class LengthReader extends TokenReader {
     const base = lead.value * 1000
     if (centimetres !== undefined) {
       if (!restUnit || restUnit === 'cm') return exact(base + centimetres * 10)
-      if (restUnit === 'mm') return exact(base + centimetres)
+      if (restUnit === 'mm') return exact(Math.round(base + centimetres))
     } else if (millimetres !== undefined && (!restUnit || restUnit === 'mm')) {
       return exact(base + millimetres)
     }
@@ -104,15 +125,17 @@ export class LengthReader extends TokenReader {
   /** The centimetres that a number adds to the metres before it, if it does. */
   private centimetresOf(next: NumberToken, unit: Unit | undefined): number | undefined {
     if (next.zeroLed !== undefined) return next.zeroLed
-    if (!next.int || next.value >= 100 || isThreeDigits(next)) return undefined
-    if (this.isCount()) return undefined
+    // "3 20 с половиной" measures to the half centimetre.
+    const isWhole = next.int || (next.value >= 10 && next.value % 1 === 0.5)
+    if (!isWhole || next.value >= 100 || isThreeDigits(next) || this.isCount()) return undefined
 
     // "3 метра 2 стена 4 метра": the 2 is the next wall's number.
     const numbersWall =
       this.wordIn(WALL_WORDS, 1) &&
       (next.value < 10 || (this.numberFirst && next.value <= MAX_DICTATED_WALL))
     if (numbersWall) return undefined
-    return unit === 'm' || next.value >= 10 ? next.value : undefined
+    // "3 метра 2 4 метра" leaves out the word for the wall.
+    return next.value >= 10 || (unit === 'm' && this.tok(1)?.t !== 'num') ? next.value : undefined
   }
 
   /** "1 450" and "2 050": a recogniser parts the thousands. */
@@ -160,4 +183,14 @@ function singleLength({ value, int }: NumberToken, unit: Unit | undefined): Leng
   }
   if (int && value >= 1000) return { mm: value, mmDigits: true }
   return int && value >= 10 ? { bare: value } : exact(Math.round(value * 1000))
+}
+
+/** The millimetres of a room's own size: a bare number is centimetres. */
+export function roomMm(length: LengthReading): number {
+  return 'mm' in length ? length.mm : length.bare * 10
+}
+
+/** A bare number that would be centimetres but rather lacks its metres: "70". */
+export function isShort(length: LengthReading): boolean {
+  return 'bare' in length && length.bare < 100
 }

@@ -5,7 +5,13 @@
 //   80 на 200                      two sizes
 //   15 от двери                    a distance that no size field knows
 
-import { exact, LengthReader, type LengthReading } from './length-reader.ts'
+import {
+  COUNT_ONLY_WORDS,
+  exact,
+  isShort,
+  LengthReader,
+  type LengthReading,
+} from './length-reader.ts'
 import type { NumberToken } from './numbers.ts'
 import {
   AT_WALL_WORDS,
@@ -16,9 +22,6 @@ import {
   UNIT_WORDS,
   WALL_WORDS,
 } from './words.ts'
-
-/** Forms that agree with a thing and never with the number of a wall: "на стене две розетки". */
-const COUNT_ONLY_WORDS = new Set(['одна', 'одно', 'одну', 'две'])
 
 export class NumberReader extends LengthReader {
   /** The number of a wall or a corner. */
@@ -144,6 +147,24 @@ export class NumberReader extends LengthReader {
     return this.peek(() => {
       this.pos++
       return this.length() !== undefined && !this.wordIn(AT_WALL_WORDS) && !this.wordIn(POST_WORDS)
+    })
+  }
+
+  /** Whether the number before says how far a thing is: "60 от пола", "60 от правого угла". */
+  isDistance(): boolean {
+    const opens = this.word() === 'от' || this.word() === 'над'
+    return this.unknownDistance() || (opens && this.phraseOfNumberBefore() !== undefined)
+  }
+
+  /** Whether a lone "20" or "05" follows a number, as in "3 20". */
+  restOfMetresFollows(): boolean {
+    const rest = this.tok()
+    if (this.int(-1) === undefined || rest?.t !== 'num') return false
+
+    return this.peek(() => {
+      const length = this.length()
+      if (!length || this.tok(-1) !== rest) return false
+      return isShort(length) || rest.zeroLed !== undefined
     })
   }
 }

@@ -4,13 +4,18 @@
 
 import type { DictationReading } from './commands.ts'
 import { angle, diagonal } from './corner-rules.ts'
+import { correction } from './corrections.ts'
 import { element } from './element-rule.ts'
+import { ceiling, wallHeight } from './height-rules.ts'
 import { Reader } from './reader.ts'
-import { ceiling, otherWall, severalWalls, wall, wallHeight } from './wall-rules.ts'
+import { otherWall, severalWalls, wall } from './wall-rules.ts'
 import { FILLER_WORDS } from './words.ts'
 
 /** At every word the first rule that fits wins. */
-const RULES = [wallHeight, ceiling, angle, diagonal, severalWalls, otherWall, wall, element]
+const RULES = [
+  ...[wallHeight, ceiling, angle, diagonal, severalWalls, wall, element],
+  ...[correction, otherWall],
+]
 
 export function parseDictation(text: string): DictationReading {
   const reader = new Reader(text)
@@ -19,11 +24,15 @@ export function parseDictation(text: string): DictationReading {
     if (reader.takeSeparator()) continue
 
     const start = reader.pos
+    const firstCommand = reader.commands.length
     if (!RULES.some((rule) => rule(reader))) reader.pos = start + 1
     else if (!reader.leaveUnknown) {
       for (let index = start; index < reader.pos; index++) used.add(index)
     }
     reader.leaveUnknown = false
+    if (reader.commands.length > firstCommand) {
+      reader.last = { start, end: reader.pos, firstCommand }
+    }
   }
   reader.flushRef()
 

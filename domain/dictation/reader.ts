@@ -8,7 +8,7 @@ import {
   MAX_DICTATED_MM,
   MAX_DICTATED_WALL,
 } from './commands.ts'
-import type { LengthReading } from './length-reader.ts'
+import { type LengthReading, roomMm } from './length-reader.ts'
 import { NumberReader } from './number-reader.ts'
 
 const TOO_LONG = 'слишком большое число — больше 100 м'
@@ -20,10 +20,15 @@ export class Reader extends NumberReader {
   readonly commands: DictationCommand[] = []
   readonly problems: DictationProblem[] = []
 
+  /** The statement that gave the last commands: its tokens, and the first of these commands. */
+  last: { start: number; end: number; firstCommand: number } | undefined
+
   /** The wall spoken of last. */
   context: number | undefined
   /** The context came from an element that named its wall behind itself: "окно на стене 1". */
   contextTrails = false
+  /** What a bare "вторая" goes on with. */
+  row: 'walls' | 'things' | 'diagonals' = 'walls'
   /** Another wall was spoken of since, and nobody knows which: things need their wall named. */
   wallUnclear = false
   /** A wall named without a length ("на стене 3 …"), on which elements may follow. */
@@ -65,9 +70,9 @@ export class Reader extends NumberReader {
     return false
   }
 
-  /** Millimetres of a wall, a height or a diagonal; a bare number is centimetres. */
+  /** Millimetres of a wall, a height or a diagonal. */
   roomLength(start: number, reading: LengthReading): number | undefined {
-    const mm = 'mm' in reading ? reading.mm : reading.bare * 10
+    const mm = roomMm(reading)
     const message = lengthProblem(mm, true)
     if (!message) return mm
 

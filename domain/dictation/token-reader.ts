@@ -1,6 +1,7 @@
 // A place in the tokens of a text, and the moves that every rule of dictation makes.
 
 import { type Token, tokenize } from './numbers.ts'
+import { PADDING_WORDS } from './words.ts'
 
 type Words = { has(word: string): boolean }
 
@@ -11,7 +12,7 @@ export class TokenReader {
 
   constructor(input: string) {
     this.input = input
-    this.tokens = tokenize(input)
+    this.tokens = tokenize(input).filter((token, index, all) => !isPadding(token, all[index + 1]))
   }
 
   tok(ahead = 0): Token | undefined {
@@ -44,6 +45,16 @@ export class TokenReader {
     return true
   }
 
+  /** "ещё", "ещё одна" */
+  takeOneMore(): boolean {
+    if (this.word() !== 'еще') return false
+
+    this.pos++
+    const one = this.tok()
+    if (one?.t === 'num' && one.words && one.value === 1) this.pos++
+    return true
+  }
+
   /** A whole number written or spoken at `ahead`. */
   int(ahead = 0): number | undefined {
     const token = this.tok(ahead)
@@ -69,4 +80,11 @@ export class TokenReader {
     const last = this.tokens[this.pos - 1]
     return first && last ? this.input.slice(first.start, last.end).trim() : ''
   }
+}
+
+/** "у нас" and the like. */
+function isPadding(token: Token, next: Token | undefined): boolean {
+  if (token.t !== 'word') return false
+  const isOurs = token.w === 'у' && next?.t === 'word' && next.w === 'нас'
+  return isOurs || token.w === 'нас' || PADDING_WORDS.has(token.w)
 }

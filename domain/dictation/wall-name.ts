@@ -4,34 +4,60 @@ import type { Reader } from './reader.ts'
 import { WALL_WORDS } from './words.ts'
 
 export type WallName = {
-  /** Missing in "стена 2 метра". */
+  /** Missing in "стена 2 метра", which is the next wall. */
   number?: number
+  /** Said with the word for a wall, not only "третья". */
   wallWord: boolean
-  /** A plain number behind the wall word, which could as well begin the length. */
+  /** A plain number behind the wall word, which could as well begin a length or count things. */
   bareNumber?: boolean
 }
 
-export function readWallName(r: Reader): WallName | undefined {
+/** "Первая 3 20" is a wall; "первый" and "первое" are other things. */
+const WALL_ORDINAL = /(?:[яю]|\d-?й)$/iu
+
+/** Before a wall or the ceiling: the number behind it is not its own ("от стены 60"). */
+const ASIDE = new Set([
+  ...['от', 'до', 'к', 'под', 'за', 'вдоль', 'возле', 'около', 'после', 'перед', 'напротив'],
+  ...['толщина', 'площадь'],
+])
+
+/** `inCase` tells that words before it, such as "длина" or "на", govern the name. */
+export function readWallName(r: Reader, inCase: boolean): WallName | undefined {
   const token = r.tok()
   if (token?.t === 'ord') {
     r.pos++
-    return { number: token.value, wallWord: r.takeWord(WALL_WORDS) !== undefined }
+    const wallWord = r.takeWord(WALL_WORDS) !== undefined
+    const isWall = wallWord || inCase || WALL_ORDINAL.test(r.input.slice(token.start, token.end))
+    return isWall ? { number: token.value, wallWord } : undefined
   }
+
+  // "Все стены 3 метра" and "2 стены по 3" name no single wall, "длина стены 3 метра" does.
+  const isSingle = (word: string | undefined) => word !== 'стены' || inCase
   if (token?.t === 'num' && token.int && r.wordIn(WALL_WORDS, 1)) {
+    if (!isSingle(r.word(1))) return undefined
     r.pos += 2
     r.numberFirst = true
     // "Одна стена" is one more wall, not wall 1.
     return isOneOfMany(token.raw) ? { wallWord: true } : { number: token.value, wallWord: true }
   }
-  if (!r.takeWord(WALL_WORDS)) return undefined
+
+  const wallWord = r.takeWord(WALL_WORDS)
+  if (!wallWord) return undefined
 
   r.numberFirst = false
   const bareNumber = r.tok()?.t === 'num'
   const number = r.number()
-  return number === undefined ? { wallWord: true } : { number, wallWord: true, bareNumber }
+  if (number !== undefined) return { number, wallWord: true, bareNumber }
+  return isSingle(wallWord) ? { wallWord: true } : undefined
 }
 
 /** Whether the number word means "some wall" and not its number. */
 export function isOneOfMany(raw: string): boolean {
   return raw === 'одна' || raw === 'одной' || raw === 'одну'
+}
+
+/** Whether the wall or ceiling named here only tells where something else is. */
+export function isAside(r: Reader): boolean {
+  const afterNumber = r.tok(-1)?.t === 'ord' || r.tok(-1)?.t === 'num'
+  return r.wordIn(ASIDE, afterNumber ? -2 : -1)
 }

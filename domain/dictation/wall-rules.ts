@@ -1,77 +1,17 @@
-// The rules for the ceiling and the walls. Each reads one kind of statement and answers whether it
-// did. A statement with a bad value is read too, and leaves a problem.
+// The rules for the lengths of walls. Each reads one kind of statement and answers whether it did.
+// A statement with a bad value is read too, and leaves a problem.
 
-import type { LengthReading } from './length-reader.ts'
+import { setWallHeight } from './height-rules.ts'
+import { isShort, type LengthReading, roomMm } from './length-reader.ts'
 import { LENGTH_NOT_HEARD, type Reader, WALL_NOT_NAMED } from './reader.ts'
-import { readWallName } from './wall-name.ts'
-import { CEILING_WORDS, HEIGHT_OF_WORDS, HEIGHT_WORDS, WALL_WORDS } from './words.ts'
+import { isAside, readWallName } from './wall-name.ts'
+import { AT_WALL, HEIGHT_WORDS, WALL_WORDS } from './words.ts'
 
-/** Heights between these are a room's even when nobody says whose height it is. */
-const ROOM_HEIGHT_MM = { min: 1800, max: 6000 }
-
-const HEIGHT_OF_WALL = new Set(['стены', 'стене', 'стенки'])
 const SEVERAL_WALLS = new Set(['стены', 'стен'])
-const AT_WALL = new Set(['на', 'в', 'у'])
 const OTHER_WALL = new Set(['другой', 'соседней', 'следующей', 'противоположной'])
 
-/** Before a wall or the ceiling: the number behind it is not its own ("от стены 60"). */
-const ASIDE = new Set([
-  ...['от', 'до', 'к', 'под', 'за', 'вдоль', 'возле', 'около', 'после', 'перед', 'напротив'],
-  ...['толщина', 'площадь'],
-])
-
-/** "высота стены 2 2,5", "высота второй стены 2,5" */
-export function wallHeight(r: Reader): boolean {
-  const start = r.pos
-  if (!r.takeWord(HEIGHT_WORDS)) return false
-
-  const numberFirst = !r.takeWord(HEIGHT_OF_WALL)
-  const wall = r.number()
-  if (numberFirst && !r.takeWord(HEIGHT_OF_WALL)) return r.decline(start)
-  // "Высота стены 2 70" is 2.70 and names no wall.
-  const isHeight = !numberFirst && isRestOfMetres(r)
-  r.skipFillers()
-  const length = wall === undefined || isHeight ? undefined : r.length()
-  if (wall === undefined || !length) return r.decline(start)
-
-  return setWallHeight(r, start, wall, length)
-}
-
-function setWallHeight(r: Reader, start: number, wall: number, length: LengthReading): true {
-  if (!r.wallNumberOk(start, wall)) return true
-  const mm = r.roomLength(start, length)
-  if (mm === undefined) return true
-
-  r.speakOfWall(wall)
-  return r.command({ kind: 'wallHeight', wall, mm, text: r.textFrom(start) })
-}
-
-/** "потолок 2,7", "высота потолка 2 70", "высота 270" */
-export function ceiling(r: Reader): boolean {
-  const start = r.pos
-  const before = r.word(-1)
-  const isPlace = before === 'до' || before === 'на'
-  if (!isPlace && isAside(r)) return false
-
-  const ofCeiling = r.takeWord(CEILING_WORDS)
-  const height = r.takeWord(HEIGHT_WORDS)
-  if (!ofCeiling && !height) return false
-
-  const named = ofCeiling !== undefined || r.takeWord(HEIGHT_OF_WORDS) !== undefined
-  r.skipFillers()
-  const length = r.length() ?? (named ? r.lengthAfterComma() : undefined)
-  if (!length || isShort(length)) return r.decline(start)
-
-  const mm = r.roomLength(start, length)
-  if (mm === undefined) return true
-  const isRoomHeight = mm >= ROOM_HEIGHT_MM.min && mm <= ROOM_HEIGHT_MM.max
-  // "До потолка 2,70" may be the height, "до потолка 30" and "на потолке 20" are not.
-  if (isPlace && !isRoomHeight) return r.decline(start)
-  if (!named && !isRoomHeight) {
-    return r.problem(start, 'непонятно, высота чего: скажите «потолок …» или «окно … высота …»')
-  }
-  return r.command({ kind: 'ceiling', mm, text: r.textFrom(start) })
-}
+/** Doors and radiators are shorter: "две двери, первая 80, вторая 90" measures no walls. */
+const LONGEST_THING_MM = 2000
 
 /** "стены 1 и 3 по 4 метра", "стены 1 3 по 4", "1, 2 стены по 3" */
 export function severalWalls(r: Reader): boolean {
@@ -104,18 +44,16 @@ export function severalWalls(r: Reader): boolean {
 export function wall(r: Reader): boolean {
   const start = r.pos
   if (isAside(r)) return false
-  if (r.word() === 'длина' || r.word() === 'следующая') r.pos++
-  const onWall = r.takeWord(AT_WALL) !== undefined || r.wordIn(AT_WALL, -1)
-  if (r.word() === 'еще') {
-    r.pos++
-    if (r.int() === 1 && isSpoken(r)) r.pos++
-  }
 
-  const name = readWallName(r)
+  const ofLength = r.word() === 'длина'
+  if (ofLength || r.word() === 'следующая') r.pos++
+  const onWall = r.takeWord(AT_WALL) !== undefined || r.wordIn(AT_WALL, -1)
+  r.takeOneMore()
+  const name = readWallName(r, ofLength || onWall)
   if (!name) return r.decline(start)
+
   const { number, wallWord } = name
   const named = number !== undefined && wallWord
-
   if (named && r.wordIn(HEIGHT_WORDS)) {
     const beforeHeight = r.pos
     r.pos++
@@ -123,22 +61,24 @@ export function wall(r: Reader): boolean {
     if (height) return setWallHeight(r, start, number, height)
     r.pos = beforeHeight
   }
+  // "На стене 2 окна" has two windows for one and is wall 2 for another.
+  if (name.bareNumber && number !== 1 && r.isCount(-1)) return leaveWallOpen(r)
 
   // "Стена 3 20" is wall 3 with 20 cm for one and the next wall with 3.20 for another.
-  const isUnclear = name.bareNumber === true && isRestOfMetres(r)
+  const isShared = name.bareNumber === true && r.restOfMetresFollows()
   r.skipFillers()
   const afterName = r.pos
   const length = r.length() ?? (named ? r.lengthAfterComma() : undefined)
-  if (length && !isOfThing(r, length, { wallWord, onWall })) {
-    if (!wallWord && r.pairFollows()) return r.decline(start)
-    if (!isUnclear) return setWallLength(r, start, number, length)
-
+  if (!length || isOfThing(r, length, onWall && wallWord)) {
+    r.pos = afterName
+    return named ? referToWall(r, start, number) : r.decline(start)
+  }
+  if (!wallWord && (r.pairFollows() || isOfOtherRow(r, length))) return r.decline(start)
+  if (isShared || (number === undefined && mayHideNumber(r, length))) {
     r.wallUnclear = true
     return r.problem(start, LENGTH_NOT_HEARD)
   }
-
-  r.pos = afterName
-  return named ? referToWall(r, start, number) : r.decline(start)
+  return setWallLength(r, start, number, length)
 }
 
 function setWallLength(
@@ -155,67 +95,34 @@ function setWallLength(
   if (mm === undefined) return true
 
   r.speakOfWall(wall)
+  r.row = 'walls'
   return r.command({ kind: 'wallLength', wall, mm, text: r.textFrom(start) })
+}
+
+/**
+ * Whether the number of the wall may be run together with its length: "стена 13 метра" is wall 1
+ * with 3 metres, and "стена 1320" wall 1 with 3.20 or the first wall with 1.32.
+ */
+function mayHideNumber(r: Reader, length: LengthReading): boolean {
+  const mm = roomMm(length)
+  const digits = r.tok(-1)
+  const next = (r.context ?? 0) + 1
+  const isFourDigits = digits?.t === 'num' && /^\d{4}$/.test(digits.raw)
+  return mm >= 10_000 || (isFourDigits && digits.raw.startsWith(String(next)))
 }
 
 /**
  * Whether the length just read belongs to a thing on the wall: "60 от пола", "210 на 230", and
  * after "на стене" also a lone "90". A short number with another behind it is no length either.
  */
-function isOfThing(
-  r: Reader,
-  length: LengthReading,
-  { wallWord, onWall }: { wallWord: boolean; onWall: boolean },
-): boolean {
-  if (isDistance(r) || (wallWord && r.pairFollows())) return true
-  return isShort(length) && ((onWall && wallWord) || r.anotherNumberFollows())
+function isOfThing(r: Reader, length: LengthReading, atWall: boolean): boolean {
+  if (r.isDistance() || (atWall && r.pairFollows())) return true
+  return isShort(length) && (atWall || r.anotherNumberFollows())
 }
 
-/** "на другой стене": whatever follows is on a wall that was not named. Stays unread. */
-export function otherWall(r: Reader): boolean {
-  const start = r.pos
-  if (!r.takeWord(AT_WALL) || !r.takeWord(OTHER_WALL)) return r.decline(start)
-
-  r.takeWord(WALL_WORDS)
-  r.flushRef()
-  r.wallUnclear = true
-  r.leaveUnknown = true
-  return true
-}
-
-/** A bare number that would be centimetres but rather lacks its metres: "70". */
-function isShort(length: LengthReading): boolean {
-  return 'bare' in length && length.bare < 100
-}
-
-/** Whether a lone "20" or "05" follows a number below 10, as in "3 20". */
-function isRestOfMetres(r: Reader): boolean {
-  const metres = r.int(-1)
-  const rest = r.tok()
-  if (metres === undefined || metres >= 10 || rest?.t !== 'num') return false
-
-  return r.peek(() => {
-    const length = r.length()
-    if (!length || r.tok(-1) !== rest) return false
-    return isShort(length) || rest.zeroLed !== undefined
-  })
-}
-
-/** Whether the wall or ceiling named here only tells where something else is. */
-function isAside(r: Reader): boolean {
-  const afterNumber = r.tok(-1)?.t === 'ord' || r.tok(-1)?.t === 'num'
-  return r.wordIn(ASIDE, afterNumber ? -2 : -1)
-}
-
-function isSpoken(r: Reader): boolean {
-  const token = r.tok()
-  return token?.t === 'num' && token.words
-}
-
-/** Whether the length just read says how far a thing is: "60 от пола", "60 от правого угла". */
-function isDistance(r: Reader): boolean {
-  const opens = r.word() === 'от' || r.word() === 'над'
-  return r.unknownDistance() || (opens && r.phraseOfNumberBefore() !== undefined)
+/** Whether a bare "вторая" goes on with a row of other things: "первая диагональ 5 12, вторая 5 15". */
+function isOfOtherRow(r: Reader, length: LengthReading): boolean {
+  return r.row === 'diagonals' || (r.row === 'things' && roomMm(length) < LONGEST_THING_MM)
 }
 
 /** A wall named without a length: elements on it may follow, else its length was not heard. */
@@ -226,5 +133,24 @@ function referToWall(r: Reader, start: number, wall: number): true {
   r.speakOfWall(wall)
   r.refWall = wall
   r.pendingRef = { text: r.textFrom(start), message: LENGTH_NOT_HEARD }
+  return true
+}
+
+/** "на другой стене", "на второй шкаф": nobody knows what follows, or where. Tried last. */
+export function otherWall(r: Reader): boolean {
+  const start = r.pos
+  if (!r.takeWord(AT_WALL)) return false
+
+  if (r.takeWord(OTHER_WALL)) r.takeWord(WALL_WORDS)
+  else if (r.word(-1) === 'на' && r.tok()?.t === 'ord') r.pos++
+  else return r.decline(start)
+  return leaveWallOpen(r)
+}
+
+/** Stays unread, and what follows has to name its wall. */
+function leaveWallOpen(r: Reader): true {
+  r.flushRef()
+  r.wallUnclear = true
+  r.leaveUnknown = true
   return true
 }

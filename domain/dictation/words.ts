@@ -140,6 +140,7 @@ export const ORDINAL_ENDINGS = set(
 export const WALL_WORDS = set('стена стене стену стенка стенке стенку стены')
 /** "на 2 стене", while "стена" begins a statement: "дверь 80 на 200 стена 2 4 метра". */
 export const AT_WALL_WORDS = set('стене стенке стену')
+export const AT_WALL = set('на в у')
 export const CEILING_WORDS = set('потолок потолки потолка потолков потолке')
 export const HEIGHT_WORDS = set('высота высотой высоту')
 export const HEIGHT_OF_WORDS = set('потолка потолков потолки потолок комнаты помещения стен стены')
@@ -147,6 +148,12 @@ export const LENGTH_FILLERS = set('длина длиной равна равно
 export const CORNER_WORDS = set('угол угла углу')
 export const RIGHT_ANGLE_WORDS = set('прямой прямоугольный')
 export const INNER_ANGLE_WORDS = set('внутренний входящий')
+
+/** Said in passing: "стена один это три метра", "входная дверь". What they stand between belongs together. */
+export const PADDING_WORDS = set(
+  'ну вот так значит это короче тут там здесь примерно получается получилось вышло идет ' +
+    'входная входную входной межкомнатная межкомнатную балконная балконную балконной глухая',
+)
 
 /** Words that may stay unread without being worth a question. */
 export const FILLER_WORDS = set(
@@ -249,8 +256,8 @@ export const NEAR_WORDS = set('у возле около рядом с со на�
 export const PLACE_WORDS = set('под над у возле около за в во по вдоль напротив рядом')
 export const POINT_WORDS = set('точка точку точки')
 
-/** A thing behind one of these is no thing to draw: "над дверью", "15 от окна". */
-export const LANDMARK_PREPOSITIONS = set('у возле около над под за напротив')
+/** A thing behind one of these is no thing to draw: "над дверью", "без двери", "15 от окна". */
+export const LANDMARK_PREPOSITIONS = set('у возле около над под за напротив без')
 export const DISTANCE_PREPOSITIONS = set('рядом от до после перед вокруг')
 export const LANDMARK_WORDS = set(
   'окном окнами подоконником проемом аркой радиатором батареей стояком коробом розеткой ' +
@@ -266,6 +273,8 @@ const SIZE_PHRASE_ROWS: Record<SizeField, string[]> = {
     'высота от пола',
     'высота над полом',
     'высота подоконника',
+    'подоконник на высоте',
+    'подоконник от пола',
     'от пола',
     'над полом',
     'на высоте',
@@ -279,6 +288,10 @@ const SIZE_PHRASE_ROWS: Record<SizeField, string[]> = {
     'от левого края',
     'от угла',
     'от края',
+    'отступ от левого угла',
+    'отступ от угла',
+    'отступ слева',
+    'на расстоянии',
     'отступ',
     'отступом',
     'смещение',
