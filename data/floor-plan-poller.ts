@@ -4,6 +4,7 @@
 
 import type { BtiResponse } from '@crew/domain'
 import type { LocalDb } from './db/local-db.ts'
+import { isUnsent } from './db/records.ts'
 import { ApiRequestError, NetworkError } from './errors.ts'
 import { btiNeedsPolling, isBtiPhoto, projectBtiItems, readBti, writeBti } from './floor-plan.ts'
 import { Listeners } from './listeners.ts'
@@ -48,9 +49,9 @@ export class FloorPlanPoller {
 
   start(): void {
     const { db } = this.#options
-    let known = this.#sheets()
+    let known = this.#asked()
     this.#stopWatching = db.subscribe(() => {
-      const current = this.#sheets()
+      const current = this.#asked()
       if (current === known) return
       known = current
       this.#unchanged = 0
@@ -99,6 +100,10 @@ export class FloorPlanPoller {
       this.#failures += 1
       return 'offline'
     }
+    if (this.#isNew()) {
+      this.#failures += 1
+      return 'none'
+    }
     if (this.#net === 'idle') this.#setNet('loading')
     try {
       const isNew = writeBti(db, projectId, await service.list())
@@ -112,14 +117,17 @@ export class FloorPlanPoller {
     }
   }
 
-  /** Which sheets there are and which the service has. */
-  #sheets(): string {
+  /** The service refuses questions about a project that has not reached it. */
+  #isNew(): boolean {
     const { db, projectId } = this.#options
-    return db
-      .photos({ projectId })
-      .filter(isBtiPhoto)
-      .map(({ id, uploaded }) => `${id}:${uploaded ? 1 : 0}`)
-      .join()
+    return isUnsent(db.get(projectId))
+  }
+
+  /** What there is to ask about: the project, its sheets, and which of them the service has. */
+  #asked(): string {
+    const { db, projectId } = this.#options
+    const sheets = db.photos({ projectId }).filter(isBtiPhoto)
+    return [this.#isNew(), ...sheets.map(({ id, uploaded }) => `${id}:${uploaded}`)].join()
   }
 
   #setNet(state: BtiNetState): void {

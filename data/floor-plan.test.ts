@@ -15,7 +15,7 @@ import { FloorPlanPoller } from './floor-plan-poller.ts'
 import { BrigadeStores } from './storage/bundles.ts'
 import { FakeClock } from './testing/fake-clock.ts'
 import { createNodeDevice, type NodeDevice } from './testing/node-device.ts'
-import { idOf, PROJECT_ID, putPhoto } from './testing/records.ts'
+import { idOf, PROJECT_ID, putPhoto, putProject } from './testing/records.ts'
 
 let device: NodeDevice
 let clock: FakeClock
@@ -147,6 +147,17 @@ describe('asking for readings', () => {
     await clock.pass(300)
     expect(times).toHaveLength(2)
     expect(btiNeedsPolling(projectBtiItems(db, PROJECT_ID), null)).toBe(true)
+  })
+
+  it('waits until the service has heard of the project', async () => {
+    putProject(db)
+    poller.start()
+    await clock.pass(600_000)
+    expect([times.length, poller.getNet()]).toEqual([0, 'none'])
+    const sentUpdatedAt = db.get(PROJECT_ID)!.updatedAt
+    db.applyPushOutcomes([{ id: PROJECT_ID, status: 'applied', revision: 1, sentUpdatedAt }])
+    await clock.pass(300)
+    expect([times.length, poller.getNet()]).toEqual([1, 'ok'])
   })
 
   it('slows down while nothing changes, until the crew asks again', async () => {
