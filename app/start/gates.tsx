@@ -5,6 +5,7 @@ import { useAuth } from '@crew/data/react/auth'
 import { Redirect } from 'expo-router'
 import { Splash } from '../ui/brand'
 import { ClosedStorage } from './closed-storage'
+import { useLeftPhoto } from './left-photo'
 import { ScreenStack } from './screen-stack'
 
 /** The start route sends everybody on. */
@@ -18,6 +19,7 @@ export function Index() {
 /** Wraps every screen that shows a brigade's data. */
 export function AppLayout() {
   const { status, me, brigade, storageError } = useAuth()
+  useLeftPhoto(brigade && !storageError ? brigade.id : null)
   if (status === 'loading') return <Splash />
   if (status === 'signedOut') return <Redirect href="/login" />
   if (!me?.brigades.length) return <Redirect href="/onboarding" />

@@ -41,6 +41,9 @@ async function openCard(photos: BtiPhotoView[]) {
   await startApp({ brigades: [BRIGADE], answers: { '/bti': () => ({ enabled: true, photos }) } })
   const db = database()
   const projectId = createProject(db, { name: 'Дом', address: '', clientName: '', clientPhone: '' })
+  // The service is asked only about projects that it has.
+  const sentUpdatedAt = db.get(projectId)!.updatedAt
+  db.applyPushOutcomes([{ id: projectId, status: 'applied', revision: 1, sentUpdatedAt }])
   const kitchenId = createRoom(db, projectId, 'Кухня')
   const measure = (lengths: number[]) =>
     updateRoom(db, kitchenId, (room) => ({

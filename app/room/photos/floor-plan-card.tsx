@@ -4,7 +4,6 @@
 import { storage } from '@crew/data/app'
 import type { RoomRecord } from '@crew/data/db/records'
 import { btiTotalArea } from '@crew/data/floor-plan'
-import { addPhoto } from '@crew/data/mutations/photos'
 import { createBtiRooms } from '@crew/data/mutations/rooms'
 import { useBti } from '@crew/data/react/floor-plan'
 import {
@@ -40,9 +39,9 @@ export function BtiCard({ projectId, rooms }: Props) {
   const confirm = useConfirm()
   const { cache, items, net, retry } = useBti(projectId)
   const [openId, setOpenId] = useState<string | null>(null)
-  const { busy, error, take } = useTakePhoto((photo) => {
-    const { db, files } = storage()
-    return addPhoto(db, files, { ...photo, projectId, kind: BTI_PHOTO_KIND })
+  const { busy, error, take } = useTakePhoto({
+    for: 'place',
+    place: { projectId, kind: BTI_PHOTO_KIND },
   })
 
   // Checking areas analyses every room: not on each of the store's changes.

@@ -1,7 +1,5 @@
 // The photos of one wall: a grid that opens them, and the buttons that add one.
 
-import { storage } from '@crew/data/app'
-import { addPhoto } from '@crew/data/mutations/photos'
 import { usePhotos } from '@crew/data/react/records'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
@@ -23,9 +21,9 @@ interface Props {
 export function PhotoStrip({ projectId, roomId, wallId, wallLabel }: Props) {
   const photos = usePhotos({ roomId, wallId })
   const [openId, setOpenId] = useState<string | null>(null)
-  const { busy, error, take } = useTakePhoto((photo) => {
-    const { db, files } = storage()
-    return addPhoto(db, files, { ...photo, projectId, roomId, wallId })
+  const { busy, error, take } = useTakePhoto({
+    for: 'place',
+    place: { projectId, roomId, wallId },
   })
 
   return (

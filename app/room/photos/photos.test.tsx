@@ -1,4 +1,6 @@
+import { storage } from '@crew/data/app'
 import { UserFacingError } from '@crew/data/errors'
+import { saveLeftPhoto } from '@crew/data/mutations/open-camera'
 import type { PickedPhoto } from '@crew/data/mutations/photos'
 import { createProject } from '@crew/data/mutations/projects'
 import { createRoom } from '@crew/data/mutations/rooms'
@@ -68,6 +70,18 @@ describe('the photos of a wall', () => {
     expect(db.photos(wall)).toMatchObject([
       { hasLocalFile: true, data: { ...wall, contentType: 'image/png', width: 40, height: 30 } },
     ])
+  })
+
+  it('have their place also when Android ends the app under the open camera', async () => {
+    const { device, db, wall, open } = await openWall()
+    open()
+    picker.pick.mockReturnValueOnce(new Promise(() => {}))
+    press('Сфотографировать')
+    await waitFor(() => expect(picker.pick).toHaveBeenCalled())
+
+    const picture = await device.pick('photo')
+    await saveLeftPhoto(storage(), () => picture)
+    expect(db.photos(wall)).toHaveLength(1)
   })
 
   it('say why a photo could not be taken, until the next attempt', async () => {

@@ -1,7 +1,14 @@
 // Taking one more photo, with the camera or from the gallery: the same for photos of walls, sheets
 // of a floor plan and photos of a daily report. The caller only says where a picked photo goes.
 
+import { storage } from '@crew/data/app'
 import { errorMessage } from '@crew/data/errors'
+import {
+  forgetCamera,
+  type PhotoPurpose,
+  rememberCamera,
+  savePhotoFor,
+} from '@crew/data/mutations/open-camera'
 import type { PickedPhoto } from '@crew/data/mutations/photos'
 import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
@@ -21,13 +28,22 @@ export interface TakePhoto {
   take: (from: PhotoOrigin) => Promise<void>
 }
 
-export function useTakePhoto(save: (photo: PickedPhoto) => Promise<unknown>): TakePhoto {
+/**
+ * Photos go where `purpose` says, also when Android ends the app under the open camera. An open form
+ * takes them itself, with `save`.
+ */
+export function useTakePhoto(
+  purpose: PhotoPurpose,
+  save = (photo: PickedPhoto) => savePhotoFor(storage(), purpose, photo),
+): TakePhoto {
   const [saving, setSaving] = useState(0)
   const [error, setError] = useState<string | null>(null)
 
   async function take(from: PhotoOrigin) {
+    const { db } = storage()
     setError(null)
     try {
+      if (from === 'camera') await rememberCamera(db, purpose)
       const photo = await pickPhoto(from)
       if (!photo) return
 
@@ -35,6 +51,8 @@ export function useTakePhoto(save: (photo: PickedPhoto) => Promise<unknown>): Ta
       await save(photo).finally(() => setSaving((count) => count - 1))
     } catch (failure) {
       setError(errorMessage(failure))
+    } finally {
+      if (from === 'camera') forgetCamera(db)
     }
   }
 

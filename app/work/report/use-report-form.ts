@@ -2,7 +2,11 @@
 // form follows the stored report and the works, which may arrive after it was opened.
 
 import { storage } from '@crew/data/app'
-import { discardReportPhotos, saveReportPhotoFile } from '@crew/data/mutations/reports'
+import {
+  discardReportPhotos,
+  reportDraftKey,
+  saveReportPhotoFile,
+} from '@crew/data/mutations/reports'
 import { usePhotos } from '@crew/data/react/records'
 import type { ProjectWork } from '@crew/domain'
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
@@ -10,7 +14,7 @@ import { onBackground } from '../../platform/foreground'
 import { type TakePhoto, useTakePhoto } from '../../room/photos/take-photo'
 import { useSameList } from '../../room/photos/use-same-list'
 import { DraftWriter, type FormTarget, finishSending, formPhotos, openForm } from './model/draft'
-import { emptyForm, formFromReport, keepGoneWorks, type ReportFormState } from './model/form'
+import { emptyForm, formFromReport, matchWorks, type ReportFormState } from './model/form'
 
 export type ChangeForm = (update: (form: ReportFormState) => ReportFormState) => void
 
@@ -44,7 +48,7 @@ export function useReportForm(target: FormTarget, works: readonly ProjectWork[])
       ? formFromReport(report, works, formPhotos(photos), openedAt)
       : emptyForm(date, openedAt)
   }, [report, works, photos, start])
-  const form = useMemo(() => keepGoneWorks(filled ?? untouched, works), [filled, untouched, works])
+  const form = useMemo(() => matchWorks(filled ?? untouched, works), [filled, untouched, works])
 
   // A photo may be saved after the render that asked for it: changes apply to the latest state.
   const latest = useRef(form)
@@ -72,11 +76,15 @@ export function useReportForm(target: FormTarget, works: readonly ProjectWork[])
     }
   }, [db, projectId, draft, drafts])
 
-  const photo = useTakePhoto(async (picked) => {
-    const taken = await saveReportPhotoFile(files, picked)
-    change((now) => ({ ...now, photos: [...now.photos, taken] }))
-    drafts.flush()
-  })
+  const key = reportDraftKey(projectId, editing?.id)
+  const photo = useTakePhoto(
+    { for: 'report', key, draft: { reportId, state: form } },
+    async (picked) => {
+      const taken = await saveReportPhotoFile(files, picked)
+      change((now) => ({ ...now, photos: [...now.photos, taken] }))
+      drafts.flush()
+    },
+  )
 
   async function removePhoto(photoId: string) {
     const removed = latest.current.photos.find(({ id }) => id === photoId)

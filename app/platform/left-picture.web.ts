@@ -1,0 +1,4 @@
+/** A browser keeps nothing of a picture whose page is gone. */
+export function findLeftPicture(): null {
+  return null
+}
