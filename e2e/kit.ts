@@ -16,7 +16,7 @@ interface Kit {
 
 const EXPECTED_LINES = [
   /ERR_INTERNET_DISCONNECTED .*\/api\//, // the journey took the phone off the network
-  /404 .*\/projects\/[\w-]+\/(works|purchases|bti|photo-analyses)$/, // asked before the project is sent
+  /404 .*\/purchases$/, // a project without rooms has no list of them
 ]
 
 export const test = base.extend<Kit>({

@@ -1,0 +1,94 @@
+import { drag, hold, pointOn } from './finger.ts'
+import { expect, test } from './kit.ts'
+import { createBrigade, signIn } from './sign-in.ts'
+
+test('an electrician places sockets on a wall and a lamp on the ceiling', async ({ page }) => {
+  const button = (name: string | RegExp) => page.getByRole('button', { name })
+  const tab = (name: string | RegExp) => page.getByRole('tab', { name })
+
+  const chip = page.getByRole('button', { name: 'Розетка', exact: true })
+  const sockets = button(/^Розетка от угла/) // the rows under the drawing
+  const wall = page.getByRole('img', { name: 'Развёртка стены' })
+  const tapWall = async (across: number, down: number) => {
+    const { x, y } = await pointOn(wall, across, down)
+    await page.touchscreen.tap(x, y)
+  }
+
+  await signIn(page)
+  await createBrigade(page)
+  await button('Показать пример').click()
+  await button(/Пример .*комнат/).click()
+  await button(/^Кухня/).click()
+  await tab('План').click()
+  await button(/^Стена 4/).click()
+
+  await test.step('the first socket is dragged from the palette', async () => {
+    await drag(page, await pointOn(chip), await pointOn(wall, 0.3, 0.8))
+    await expect(page.getByText('Место уже есть — поставили на развёртке.')).toBeVisible()
+    await button('Назад').click()
+    await expect(sockets).toContainText(['высота 300'])
+  })
+
+  await test.step('two more go to places marked with a tap', async () => {
+    for (const across of [0.5, 0.9]) {
+      await tapWall(across, 0.6)
+      await expect(page.getByText('Что поставить здесь?')).toBeVisible()
+      await chip.tap()
+      await button('Назад').click()
+    }
+    await expect(sockets).toHaveCount(3)
+  })
+
+  await test.step('one is moved, then all are put in a row at an equal step', async () => {
+    const placed = await sockets.allTextContents()
+    await drag(page, await pointOn(wall, 0.9, 0.6), await pointOn(wall, 0.8, 0.5))
+    await expect(sockets).not.toHaveText(placed)
+    const loose = await sockets.allTextContents()
+
+    await hold(page, await pointOn(wall, 0.3, 0.8), () =>
+      expect(page.getByText('Выбрано: 1')).toBeVisible(),
+    )
+    await tapWall(0.5, 0.6)
+    await tapWall(0.8, 0.5)
+    await button('В ряд').click()
+    await expect(sockets).toContainText(['высота 300', 'высота 300', 'высота 300'])
+    const uneven = await sockets.allTextContents()
+    await button('Равный шаг').click()
+    await expect.poll(async () => unevenness(await sockets.allTextContents())).toBe(0)
+    await button('Готово').click()
+
+    await button('Отменить').click()
+    await expect(sockets).toHaveText(uneven)
+    await button('Отменить').click()
+    await expect(sockets).toHaveText(loose)
+  })
+
+  await test.step('a lamp dragged near the middle of the ceiling hangs in the middle', async () => {
+    await button('Назад').click()
+    await tab('Элементы').click()
+    await button('Добавить элемент').click()
+    await page.getByRole('radio', { name: 'Свет на потолке' }).click()
+    await page.getByRole('radio', { name: 'Люстра' }).click()
+    await button('Поставить на плане').click()
+
+    const plan = button('План: Кухня')
+    const { x, y } = await pointOn(plan, 0.3, 0.3)
+    await page.touchscreen.tap(x, y)
+    await expect(page.getByText('Люстра на потолке')).toBeVisible()
+    await drag(page, await pointOn(plan, 0.3, 0.3), await pointOn(plan, 0.52, 0.52))
+    await expect(button(/^Люстра/)).toContainText('до стены 1 — 1400 · до стены 2 — 1600 мм')
+  })
+
+  await test.step('everything is there after a reload', async () => {
+    await page.reload()
+    await tab('Элементы').click()
+    await expect(button(/^Люстра/)).toBeVisible()
+    await expect(sockets).toHaveCount(3)
+  })
+})
+
+/** How much the gaps between three sockets differ, by their rows: «от угла 620 · высота 300 мм». */
+function unevenness(rows: string[]): number {
+  const [a = 0, b = 0, c = 0] = rows.map((row) => Number(/от угла (\d+)/.exec(row)?.[1]))
+  return c - b - (b - a)
+}
