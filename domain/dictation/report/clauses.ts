@@ -26,6 +26,11 @@ import {
   ALL_WORDS,
   CORRECTION_LEADS,
   CORRECTION_WORDS,
+  DOING_WORD,
+  LEFT_WORD,
+  MORE_WORDS,
+  NOT_DONE_WORD,
+  OF_WORD,
   OTHER_MEASURE,
   PART_WORD,
   REPORT_STOP_WORDS,
@@ -69,8 +74,12 @@ export type ReportClause = {
   correction: boolean
   /** Begins by taking back: "нет, шпаклёвка". */
   corrects: boolean
-  /** Says what was not done: "плитку не клали", "кроме стены 1". */
+  /** Says what was not done: "плитку не клали", "кроме стены 1", "завтра затирка". */
   denies: boolean
+  /** "И" stands before it. */
+  joined: boolean
+  /** Its number comes on top of the one before: "ещё 5 квадратов". */
+  adds: boolean
 }
 
 export function fragment(text: string, start: number, end: number): string {
@@ -104,6 +113,8 @@ class ClauseReader {
   private readonly marks: Marks
   /** Only a part is done, or something is not. */
   private isPart = false
+  /** What follows is still to be done: "осталось 5 квадратов". */
+  private isLeft = false
   /** Where the last number's text starts. */
   private numberStart = 0
 
@@ -112,6 +123,7 @@ class ClauseReader {
     this.tokens = tokens
     this.span = span
     this.marks = marks
+    const before = tokens[span.from - 1]
     this.clause = {
       start: tokens[span.from]?.start ?? 0,
       end: tokens[span.to - 1]?.end ?? 0,
@@ -127,6 +139,8 @@ class ClauseReader {
       correction: false,
       corrects: false,
       denies: false,
+      joined: before?.t === 'sep' && before.w === 'и',
+      adds: false,
     }
   }
 
@@ -246,7 +260,7 @@ class ClauseReader {
     for (const index of this.indexes()) {
       const named = walls.get(index)
       if (named) {
-        clause.walls.push(...named)
+        if (!this.isLeft) clause.walls.push(...named)
         clause.surfaces.add('wall')
         this.use(index, 1)
       } else if (!this.marks[index]) {
@@ -265,7 +279,8 @@ class ClauseReader {
     const token = this.tokens[index]
     if (token?.t !== 'num') return
 
-    const isTime = TIME_WORDS_BEFORE.has(this.word(index - 1))
+    const before = this.word(index - 1)
+    const isTime = TIME_WORDS_BEFORE.has(before)
     const next = this.word(index + 1)
     const isOther = TIME_WORDS_AFTER.has(next) || OTHER_MEASURE.test(next)
     if (isTime || isOther || this.text[token.end] === '%') {
@@ -275,14 +290,31 @@ class ClauseReader {
 
     const found = unitAfter(this.tokens, index)
     const last = Math.min(index + (found?.tokens ?? 0), this.span.to - 1)
-    const each = this.word(index - 1) === 'по' ? this.piecesBefore() : undefined
+    if (this.isLeft || before === OF_WORD || this.leavesBehind(last)) {
+      this.use(index, last - index + 1)
+      return
+    }
+
+    if (MORE_WORDS.has(before)) this.clause.adds = true
+    const each = before === 'по' ? this.piecesBefore() : undefined
     this.numberStart = each?.start ?? token.start
     this.clause.numbers.push({
       value: each ? Math.round(each.count * token.value * 1000) / 1000 : token.value,
-      unit: found?.unit ?? null,
+      unit: (found ?? this.unitOfNext(index))?.unit ?? null,
       text: this.text.slice(this.numberStart, this.tokens[last]?.end),
     })
     this.use(index, last - index + 1)
+  }
+
+  /** "5 квадратов осталось", but neither "12 осталось 5" nor "12 осталась стена 3". */
+  private leavesBehind(index: number): boolean {
+    return this.word(index + 1) === 'осталось' && this.tokens[index + 2]?.t !== 'num'
+  }
+
+  /** A recogniser writes "12,2 квадрата" as "12 2 квадрата": the unit is of both. */
+  private unitOfNext(index: number): { unit: QuantityUnit } | undefined {
+    const isNumber = this.tokens[index + 1]?.t === 'num' && !this.marks[index + 1]
+    return isNumber ? unitAfter(this.tokens, index + 1) : undefined
   }
 
   /** What "по 2 метра" is said of: "3 штуки по 2 метра", "стены 1 и 2 по 5 квадратов". */
@@ -304,8 +336,10 @@ class ClauseReader {
     for (const { key, weight } of concepts) {
       clause.concepts.set(key, Math.max(clause.concepts.get(key) ?? 0, weight))
     }
-    const isDenied = concepts.length > 0 && this.word(index - 1) === 'не'
-    if (isDenied || word === 'кроме') clause.denies = true
+    const isDenied = this.word(index - 1) === 'не'
+    if (isDenied || LEFT_WORD.test(word)) this.isLeft = true
+    if (isDenied && (concepts.length > 0 || DOING_WORD.test(word))) clause.denies = true
+    if (NOT_DONE_WORD.test(word)) clause.denies = true
     if (concepts.length + surfaces.length > 0 || REPORT_STOP_WORDS.has(word)) return
 
     clause.content = true

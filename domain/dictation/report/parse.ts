@@ -1,6 +1,7 @@
 // Reads a daily report, spoken or typed, into items: which work, which walls, how much. Clauses are
 // walked in order; each names a work, or completes or corrects the item of the clause before it.
 
+import { roundQuantity } from '../../estimate/money.ts'
 import { pluralRu } from '../../estimate/text.ts'
 import type { ProjectWork, ReportDay } from '../../records/reports.ts'
 import { spokenTokens } from '../numbers.ts'
@@ -11,6 +12,7 @@ import {
   pickQuantity,
   pickWork,
   type RoomPreference,
+  SEVERAL_NUMBERS,
   type Wanted,
   type WorkBook,
   type WorkOption,
@@ -121,7 +123,7 @@ class ClauseWalk {
     this.result.day = clause.day ?? this.result.day
     const prev = this.last && this.last.clause >= index - 1 ? this.last : undefined
 
-    if (clause.denies) this.leaveUnread(clause)
+    if (clause.denies) this.leaveDenied(clause)
     else if (clause.concepts.size > 0) this.nameWork(clause, index, next, prev, corrects)
     else if (!corrects && this.readHeading(clause, index, prev)) return
     else if (prev && this.changeSurface(clause, index, prev, corrects)) return
@@ -136,6 +138,12 @@ class ClauseWalk {
     }
     const unknown = [...new Set(this.result.unknown.filter(Boolean))]
     return { ...this.result, unknown }
+  }
+
+  /** "Плитку не клали" is no item; "завтра продолжим" is nothing at all. */
+  private leaveDenied(clause: ReportClause): void {
+    const { concepts, walls, numbers, surfaces } = clause
+    if (concepts.size + walls.length + numbers.length + surfaces.size > 0) this.leaveUnread(clause)
   }
 
   /** A room named alone, before any work or where such headings were used before. */
@@ -218,7 +226,7 @@ class ClauseWalk {
       prev.item.walls = []
       prev.item.whole = false
     }
-    this.touch(prev, clause, index)
+    this.touch(prev, clause, index, corrects)
   }
 
   /** "Пол 4 квадрата" after plastered walls is no quantity of theirs. */
@@ -244,7 +252,10 @@ class ClauseWalk {
     const isOne = pick.kind === 'ok' && pick.works.length === 1
     const isQuestion = pick.kind === 'ambiguous' && pick.options !== undefined
     if (!moves || !(isOne || isQuestion)) {
-      this.take(pick, clause, index, here)
+      // "Штукатурка кухня и ванная 22 квадрата": how much of it in which room?
+      const isShared = clause.joined && clause.numbers.length > 0 && isEmpty(item)
+      this.take(pick, isShared ? { ...clause, numbers: [] } : clause, index, here)
+      if (isShared && pick.kind === 'ok') this.leaveUnread(clause)
       return
     }
 
@@ -313,12 +324,12 @@ class ClauseWalk {
     return open
   }
 
-  private touch(open: OpenItem, clause: ReportClause, index: number): void {
-    this.fill(open, clause)
+  private touch(open: OpenItem, clause: ReportClause, index: number, corrects = false): void {
+    this.fill(open, clause, corrects)
     open.clause = index
   }
 
-  private fill({ item, work }: OpenItem, clause: ReportClause): void {
+  private fill({ item, work }: OpenItem, clause: ReportClause, corrects = false): void {
     const room = work.roomId === null ? undefined : this.book.rooms.get(work.roomId)
     const known = clause.walls.filter((wall) => !room || wall <= room.walls)
     for (const wall of clause.walls) {
@@ -326,6 +337,7 @@ class ClauseWalk {
       const count = `${room.walls} ${pluralRu(room.walls, 'стена', 'стены', 'стен')}`
       this.problem(clause, `в комнате «${room.name}» ${count}, стены ${wall} нет`)
     }
+    const hasMoreWalls = item.walls.length > 0 && known.some((wall) => !item.walls.includes(wall))
     item.walls = sortedUnique([...item.walls, ...known])
     // "Закончили" behind walls is said of these walls, "вся кухня" of the room.
     const ofRoom = clause.rooms !== null || clause.surfaces.size > 0 || item.walls.length === 0
@@ -333,9 +345,30 @@ class ClauseWalk {
     else if (clause.whole && ofRoom) item.whole = true
 
     const { quantity, problem } = pickQuantity(clause.numbers, work)
-    if (quantity !== null) item.quantity = quantity
+    if (quantity !== null) {
+      const before = corrects ? null : item.quantity
+      item.quantity = this.withBefore(before, quantity, clause, hasMoreWalls)
+    }
     if (problem) this.problem(clause, problem)
     item.text = fragment(this.text, this.starts.get(item) ?? clause.start, clause.end)
+  }
+
+  /**
+   * The quantity of an item that had one before. A later number takes its place, unless it is said
+   * of more work: "стена 1 12 квадратов, стена 2 10 квадратов", "12 квадратов и ещё 5".
+   */
+  private withBefore(
+    before: number | null,
+    quantity: number,
+    clause: ReportClause,
+    hasMoreWalls: boolean,
+  ): number {
+    if (before === null) return quantity
+
+    const goesOn = clause.concepts.size === 0
+    if (clause.adds || (goesOn && hasMoreWalls)) return roundQuantity(before + quantity)
+    if (hasMoreWalls || (goesOn && clause.joined)) this.problem(clause, SEVERAL_NUMBERS)
+    return quantity
   }
 
   private drop(open: OpenItem): void {
@@ -385,6 +418,10 @@ class ClauseWalk {
 
 function emptyItem(lineId: string): ReportDictationItem {
   return { text: '', lineId, walls: [], whole: false, quantity: null }
+}
+
+function isEmpty({ walls, whole, quantity }: ReportDictationItem): boolean {
+  return walls.length === 0 && !whole && quantity === null
 }
 
 /** What was said for an item that gave way to another one. */

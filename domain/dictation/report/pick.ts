@@ -11,6 +11,8 @@ import { UNIT_LOCATIVES } from './words.ts'
 /** The most works that one question offers. */
 export const MAX_WORK_OPTIONS = 6
 
+export const SEVERAL_NUMBERS = 'несколько чисел — какое из них объём?'
+
 export type WorkOption = { lineId: string; label: string }
 
 /** What was said, in one clause or in several. */
@@ -43,7 +45,7 @@ type Candidate = Score & { profile: WorkProfile }
 export function scoreWork(wanted: Wanted, profile: WorkProfile): Score {
   let sum = 0
   for (const [key, weight] of wanted.concepts) if (profile.main.has(key)) sum += weight
-  if (sum === 0) return { score: 0, base: 0, unmatched: 0 }
+  if (sum === 0 || isOpposite(wanted, profile)) return { score: 0, base: 0, unmatched: 0 }
 
   const base = sum + surfaceScore(wanted, profile)
   const units = wanted.numbers.flatMap(({ unit }) => unit ?? [])
@@ -52,6 +54,16 @@ export function scoreWork(wanted: Wanted, profile: WorkProfile): Score {
   for (const [key, cost] of profile.main) if (!wanted.concepts.has(key)) unmatched += cost
   return { score: base + (units.length === 0 ? 0 : fits ? 0.25 : -0.25), base, unmatched }
 }
+
+/** "Сбили плитку" is no laying of tiles, and "положили плитку" no demolition. */
+function isOpposite({ concepts }: Wanted, { main }: WorkProfile): boolean {
+  const builds = (keys: ReadonlyMap<string, number>) => BUILDING.some((key) => keys.has(key))
+  return concepts.has('demolition')
+    ? !main.has('demolition')
+    : main.has('demolition') && builds(concepts) && !builds(main)
+}
+
+const BUILDING = ['install', 'lay', 'glue']
 
 function surfaceScore({ surfaces }: Wanted, profile: WorkProfile): number {
   if (surfaces.size === 0) return 0
@@ -156,7 +168,7 @@ export function pickQuantity(
     return { quantity: null, problem: `«${first.text}» — а «${work.name}» считается в ${unit}` }
   }
   if (others.length > 0) {
-    return { quantity: null, problem: 'несколько чисел — какое из них объём?' }
+    return { quantity: null, problem: SEVERAL_NUMBERS }
   }
   return chosen.value > 0
     ? { quantity: chosen.value, problem: null }

@@ -33,10 +33,7 @@ export function partRunOns(
   return clauses.flatMap((clause) => {
     const parts: ClauseSpan[] = []
     let { from, soft } = clause
-    const cuts = [
-      ...cutsOf(piecesOf(clause, tokens, marks), works),
-      ...correctionsIn(clause, tokens),
-    ]
+    const cuts = [...cutsOf(piecesOf(clause, tokens, marks), works), ...turnsIn(clause, tokens)]
     for (const cut of sortedUnique(cuts)) {
       parts.push({ from, to: cut, soft })
       from = cut
@@ -78,14 +75,15 @@ function cutsOf(pieces: readonly Piece[], works: readonly WorkProfile[]): number
   return cuts
 }
 
-/** Where "12 квадратов нет 14" takes back; "материала нет" takes back nothing. */
-function correctionsIn({ from, to }: ClauseSpan, tokens: readonly Token[]): number[] {
+/** Where "12 квадратов нет 14" takes back, or "завтра" begins; "материала нет" takes back nothing. */
+function turnsIn({ from, to }: ClauseSpan, tokens: readonly Token[]): number[] {
   const cuts: number[] = []
   for (let index = from + 1; index < to - 1; index++) {
     const word = wordAt(tokens, index)
     const next = wordAt(tokens, index + 1)
     const says = next === '' || next === 'в' || next === 'на' || isWallWord(next)
     if (CORRECTION_LEADS.has(word) && (word !== 'нет' || says)) cuts.push(index)
+    if (word === 'завтра') cuts.push(index)
   }
   return cuts
 }

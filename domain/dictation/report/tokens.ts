@@ -20,7 +20,9 @@ export type Marks = (Mark | undefined)[]
 /** A clause's tokens; `to` is exclusive. A soft clause may belong to the one before it. */
 export type ClauseSpan = { from: number; to: number; soft: boolean }
 
-export type QuantityUnit = 'м²' | 'м' | 'м³' | 'шт' | 'точка' | 'мешок' | 'рулон' | 'лист'
+export type QuantityUnit =
+  | ('м²' | 'м' | 'м³' | 'шт' | 'точка' | 'мешок' | 'рулон' | 'лист')
+  | ('упак.' | 'ведро' | 'кг' | 'л')
 
 /** Spells out signs and abbreviations without changing the text's length. */
 export function prepare(text: string): string {
@@ -65,6 +67,10 @@ const PIECES: [RegExp, QuantityUnit][] = [
   [/^(?:мешк|мешок$)/, 'мешок'],
   [/^рулон/, 'рулон'],
   [/^лист/, 'лист'],
+  [/^(?:упаков|пач(?:к|ек$)|короб(?:к|ок$))/, 'упак.'],
+  [/^вед(?:ро|ра|ер)/, 'ведро'],
+  [/^(?:кг$|кило)/, 'кг'],
+  [/^(?:литр|л$)/, 'л'],
 ]
 
 function isRunning(word: string): boolean {

@@ -48,7 +48,7 @@ export const WORK_CONCEPTS: readonly ConceptRow[] = [
   concept('drywall', 'гипсокартон гкл гвл'),
   concept('partition', 'перегород'),
   concept('demolition', 'демонтаж демонтир снос снесл разобрал разбирал отбил отбивал', {
-    weak: 'сбил сбивал снял снимал',
+    weak: 'сбил сбивал снял снимал содрал сдирал',
   }),
   concept('debris', 'мусор'),
   concept('sanding', 'шлифов ошкур шкурил зашкур'),
@@ -134,6 +134,21 @@ export const CORRECTION_LEADS = set('нет вернее точнее')
 /** A number after one of the first, or before one of the second, is a time or counts people. */
 export const TIME_WORDS_BEFORE = set('до в к после с со')
 export const TIME_WORDS_AFTER = set('час часа часов утра вечера человек человека')
+
+/** A number after "из" is the whole, not the part that is done: "12 из 20 квадратов". */
+export const OF_WORD = 'из'
+
+/** What comes after it is still to be done: "осталось 5 квадратов". */
+export const LEFT_WORD = /^(?:остал|остат)/
+
+/** Tells of no work, or not yet: "кроме стены 1", "завтра штукатурка", "привезли плитку". */
+export const NOT_DONE_WORD =
+  /^(?:(?:кроме|завтра|послезавтра|будем|буду|надо|нужно)$|планиру|привез|завез|купил|закуп|заказ)/
+/** After "не" it denies the whole clause: "штукатурку не начинали". */
+export const DOING_WORD = /^(?:дела|сдела|успе|нача|начин|трог|трону)/
+
+/** The number after one of these comes on top of the one said before. */
+export const MORE_WORDS = set('еще плюс')
 
 /** Numbers before these measure no work: "50 процентов", "2 слоя". */
 export const OTHER_MEASURE =
