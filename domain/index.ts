@@ -37,6 +37,11 @@ export * from './contract/work-days.ts'
 export * from './dictation/ai.ts'
 export * from './dictation/report/ai.ts'
 export type { ReportDictationContext } from './dictation/report/clauses.ts'
+export type {
+  ReportDictationItem,
+  ReportDictationProblem,
+  ReportDictationResult,
+} from './dictation/report/items.ts'
 export * from './dictation/report/labels.ts'
 export * from './dictation/report/parse.ts'
 export { MAX_WORK_OPTIONS, type WorkOption } from './dictation/report/pick.ts'

@@ -1,11 +1,8 @@
 import { readFileSync } from 'node:fs'
 import { describe, expect, it } from 'vitest'
 import { phraseTable } from '../phrase-table.ts'
-import {
-  parseReportDictation,
-  type ReportDictationItem,
-  type ReportDictationProblem,
-} from './parse.ts'
+import type { ReportDictationItem, ReportDictationProblem } from './items.ts'
+import { parseReportDictation } from './parse.ts'
 import { estimate } from './sample-estimate.ts'
 
 const table = readFileSync(new URL('phrases.txt', import.meta.url), 'utf8')

@@ -1,0 +1,289 @@
+// The items of a dictated report as they grow: added, completed, asked about and taken back. The last
+// one stays open for what the next clauses say of it.
+
+import { roundQuantity } from '../../estimate/money.ts'
+import { pluralRu } from '../../estimate/text.ts'
+import type { ProjectWork, ReportDay } from '../../records/reports.ts'
+import { fragment, type ReportClause } from './clauses.ts'
+import type { WorkProfile } from './concepts.ts'
+import type { Estimate } from './estimate.ts'
+import {
+  pickQuantity,
+  pickWork,
+  type RoomPreference,
+  SEVERAL_NUMBERS,
+  type Wanted,
+  type WorkBook,
+  type WorkOption,
+  type WorkPick,
+} from './pick.ts'
+import { sortedUnique } from './tokens.ts'
+
+export type ReportDictationItem = {
+  /** The piece of the dictation that it was read from. */
+  text: string
+  lineId: string
+  /** Counted from 1, ascending. */
+  walls: number[]
+  /** The whole room, or the whole work, is done. */
+  whole: boolean
+  quantity: number | null
+}
+
+export type ReportDictationProblem = {
+  text: string
+  message: string
+  /** Works to choose from. */
+  options?: WorkOption[]
+  /** What was said for the work to be chosen. */
+  draft?: Pick<ReportDictationItem, 'walls' | 'whole' | 'quantity'>
+}
+
+export type ReportDictationResult = {
+  /** One for a work line, in the order in which they were named. */
+  items: ReportDictationItem[]
+  day: ReportDay | null
+  unknown: string[]
+  problems: ReportDictationProblem[]
+}
+
+/** The item that following clauses may complete. */
+export type OpenItem = {
+  item: ReportDictationItem
+  work: ProjectWork
+  /** What chose the work. */
+  concepts: ReportClause['concepts']
+  surfaces: ReportClause['surfaces']
+  /** Its room was named, so another room means another item. */
+  explicitRoom: boolean
+  /** The last clause that touched it. */
+  clause: number
+  /** The question, while the work is still to be chosen: the item is then tentative. */
+  choice?: ReportDictationProblem
+}
+
+/** What names an item: the words that chose its work, and where its text begins. */
+export type Origin = Pick<OpenItem, 'concepts' | 'surfaces'> & { start: number }
+
+type Ambiguous = Extract<WorkPick, { kind: 'ambiguous' }>
+
+export class ReportItems {
+  /** The item that the next clause may complete. */
+  last: OpenItem | undefined
+  /** The room of the last work added or offered. */
+  room: string | null = null
+  private readonly text: string
+  private readonly works: readonly WorkProfile[]
+  private readonly book: WorkBook
+  private readonly result: ReportDictationResult = {
+    items: [],
+    day: null,
+    unknown: [],
+    problems: [],
+  }
+  private readonly starts = new Map<ReportDictationItem, number>()
+  private readonly choices: OpenItem[] = []
+
+  constructor(text: string, { works, book }: Estimate) {
+    this.text = text
+    this.works = works
+    this.book = book
+  }
+
+  finish(): ReportDictationResult {
+    for (const { choice, item } of this.choices) {
+      const { walls, whole, quantity } = item
+      if (choice) choice.draft = { walls: [...walls], whole, quantity }
+    }
+    const unknown = [...new Set(this.result.unknown.filter(Boolean))]
+    return { ...this.result, unknown }
+  }
+
+  get isEmpty(): boolean {
+    return this.result.items.length === 0
+  }
+
+  /** The last day said wins. */
+  sayDay(day: ReportDay | null): void {
+    this.result.day = day ?? this.result.day
+  }
+
+  pick(wanted: Wanted, preference: RoomPreference): WorkPick {
+    return pickWork(wanted, this.works, this.book, preference)
+  }
+
+  /** Adds the works picked, or asks, or leaves the clause unread. */
+  take(pick: WorkPick, clause: ReportClause, index: number, origin: Origin): void {
+    if (pick.kind === 'none') this.leaveUnread(clause)
+    else if (pick.kind === 'ok') {
+      for (const work of pick.works) this.add(work, clause, index, origin)
+    } else if (pick.options) this.ask(pick, clause, index, origin)
+    else this.problem(clause, pick.message)
+  }
+
+  add(work: ProjectWork, clause: ReportClause, index: number, origin: Origin): OpenItem {
+    let item = this.result.items.find(({ lineId }) => lineId === work.lineId)
+    if (!item) {
+      item = emptyItem(work.lineId)
+      this.result.items.push(item)
+      this.starts.set(item, origin.start)
+    }
+    return this.open({ item, work }, clause, index, origin)
+  }
+
+  private ask(pick: Ambiguous, clause: ReportClause, index: number, origin: Origin): void {
+    const { message, options = [] } = pick
+    const first = this.works.find(({ work }) => work.lineId === options[0]?.lineId)
+    if (!first) return
+
+    const choice = { text: this.fragmentOf(clause), message, options }
+    this.result.problems.push(choice)
+    const item = emptyItem(first.work.lineId)
+    this.starts.set(item, origin.start)
+    this.choices.push(this.open({ item, work: first.work, choice }, clause, index, origin))
+  }
+
+  private open(
+    subject: Pick<OpenItem, 'item' | 'work' | 'choice'>,
+    clause: ReportClause,
+    index: number,
+    { concepts, surfaces }: Origin,
+  ): OpenItem {
+    const open = {
+      ...subject,
+      concepts,
+      surfaces,
+      explicitRoom: clause.rooms !== null,
+      clause: index,
+    }
+    this.fill(open, clause)
+    this.room = subject.work.roomId ?? this.room
+    this.last = open
+    return open
+  }
+
+  touch(open: OpenItem, clause: ReportClause, index: number, corrects = false): void {
+    this.fill(open, clause, corrects)
+    open.clause = index
+  }
+
+  private fill({ item, work }: OpenItem, clause: ReportClause, corrects = false): void {
+    const room = work.roomId === null ? undefined : this.book.rooms.get(work.roomId)
+    const known = clause.walls.filter((wall) => !room || wall <= room.walls)
+    for (const wall of clause.walls) {
+      if (!room || wall <= room.walls) continue
+      const count = `${room.walls} ${pluralRu(room.walls, 'стена', 'стены', 'стен')}`
+      this.problem(clause, `в комнате «${room.name}» ${count}, стены ${wall} нет`)
+    }
+    const hasMoreWalls = item.walls.length > 0 && known.some((wall) => !item.walls.includes(wall))
+    item.walls = sortedUnique([...item.walls, ...known])
+    // "Закончили" behind walls is said of these walls, "вся кухня" of the room.
+    const ofRoom = clause.rooms !== null || clause.surfaces.size > 0 || item.walls.length === 0
+    if (clause.walls.length > 0) item.whole = false
+    else if (clause.whole && ofRoom) item.whole = true
+
+    const { quantity, problem } = pickQuantity(clause.numbers, work)
+    if (quantity !== null) {
+      const before = corrects ? null : item.quantity
+      item.quantity = this.withBefore(before, quantity, clause, hasMoreWalls)
+    }
+    if (problem) this.problem(clause, problem)
+    item.text = fragment(this.text, this.starts.get(item) ?? clause.start, clause.end)
+  }
+
+  /**
+   * The quantity of an item that had one before. A later number takes its place, unless it is said
+   * of more work: "стена 1 12 квадратов, стена 2 10 квадратов", "12 квадратов и ещё 5".
+   */
+  private withBefore(
+    before: number | null,
+    quantity: number,
+    clause: ReportClause,
+    hasMoreWalls: boolean,
+  ): number {
+    if (before === null) return quantity
+
+    const goesOn = clause.concepts.size === 0
+    if (clause.adds || (goesOn && hasMoreWalls)) return roundQuantity(before + quantity)
+    if (hasMoreWalls || (goesOn && clause.joined)) this.problem(clause, SEVERAL_NUMBERS)
+    return quantity
+  }
+
+  /** Puts another work in the place of an item, with what was said of it. */
+  replace(
+    open: OpenItem,
+    pick: WorkPick,
+    clause: ReportClause,
+    index: number,
+    origin: Origin,
+  ): void {
+    const start = this.starts.get(open.item) ?? clause.start
+    this.drop(open)
+    this.take(pick, clause, index, { ...origin, start })
+    if (this.last) takeOver(this.last.item, open.item)
+  }
+
+  drop(open: OpenItem): void {
+    const { result } = this
+    result.problems = result.problems.filter((problem) => problem !== open.choice)
+    result.items = result.items.filter((item) => item !== open.item)
+    this.starts.delete(open.item)
+    if (this.last === open) this.last = undefined
+  }
+
+  /** Answers an open question with what the clause adds: "… — потолок". */
+  resolve(open: OpenItem, clause: ReportClause, index: number): boolean {
+    const { choice, item, concepts } = open
+    if (!choice) return false
+
+    const options = new Set(choice.options?.map(({ lineId }) => lineId))
+    const surfaces = new Set([...open.surfaces, ...clause.surfaces])
+    const pick = pickWork(
+      { concepts, surfaces, numbers: clause.numbers, whole: clause.whole || item.whole },
+      this.works.filter(({ work }) => options.has(work.lineId)),
+      this.book,
+    )
+    if (pick.kind !== 'ok') return false
+
+    const start = this.starts.get(item) ?? clause.start
+    this.drop(open)
+    for (const work of pick.works) {
+      const added = this.add(work, clause, index, { concepts, surfaces, start })
+      takeOver(added.item, item)
+      added.explicitRoom ||= open.explicitRoom
+    }
+    return true
+  }
+
+  leaveUnread(clause: ReportClause): void {
+    this.result.unknown.push(this.fragmentOf(clause))
+  }
+
+  private problem(clause: ReportClause, message: string): void {
+    this.result.problems.push({ text: this.fragmentOf(clause), message })
+  }
+
+  private fragmentOf({ start, end }: ReportClause): string {
+    return fragment(this.text, start, end)
+  }
+}
+
+function emptyItem(lineId: string): ReportDictationItem {
+  return { text: '', lineId, walls: [], whole: false, quantity: null }
+}
+
+/** What was said for an item that gave way to another one. */
+function takeOver(item: ReportDictationItem, from: ReportDictationItem): void {
+  item.walls = sortedUnique([...item.walls, ...from.walls])
+  item.whole ||= from.whole
+  item.quantity ??= from.quantity
+}
+
+export function isEmpty({ walls, whole, quantity }: ReportDictationItem): boolean {
+  return walls.length === 0 && !whole && quantity === null
+}
+
+export function isSameChoice(choice: ReportDictationProblem | undefined, pick: Ambiguous): boolean {
+  const lines = (options: WorkOption[] = []) => options.map(({ lineId }) => lineId).join('\n')
+  return choice !== undefined && lines(choice.options) === lines(pick.options)
+}
