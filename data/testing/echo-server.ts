@@ -1,6 +1,6 @@
 // A small HTTP server for the cases of the ports: it answers with what it was asked.
 //   /echo        the request as JSON     /status/N    an empty answer with that status
-//   /never       no answer at all
+//   /never       no answer at all        /cut         half an answer, then a lost connection
 
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
@@ -14,6 +14,10 @@ export async function startEchoServer(): Promise<{ address: string; stop: () => 
     const { method, headers, url = '' } = request
     if (method === 'OPTIONS') return response.end()
     if (url === '/never') return
+    if (url === '/cut') {
+      response.writeHead(200, { 'Content-Length': 100 })
+      return response.write('[1, 2', () => response.destroy())
+    }
 
     const chunks: Buffer[] = []
     for await (const chunk of request) chunks.push(chunk)

@@ -35,6 +35,12 @@ export const httpCases: PortCase<HttpSetting>[] = [
     },
   },
   {
+    name: 'never takes a part of an answer for the whole',
+    async run({ http, server }) {
+      await expectFailure(http.fetch(`${server}/cut`, {}).then((answer) => answer.text()))
+    },
+  },
+  {
     name: 'uploads a local file by PUT where files have addresses',
     async run({ http, server, folder, pick }) {
       await folder.copyIn('a.jpg', await pick(new Uint8Array([65, 66])))
