@@ -86,7 +86,8 @@ export class LengthReader extends TokenReader {
     const and = this.tok()
     const ahead = and?.t === 'sep' && and.w === 'и' ? 1 : 0
     const digit = this.int(ahead)
-    return digit !== undefined && digit < 10 && this.tok(ahead + 1)?.t !== 'word'
+    const after = this.word(ahead + 1)
+    return digit !== undefined && digit < 10 && (after === undefined || after === 'на')
   }
 
   /** "2 метра 70", "2 70", "2 05", "два триста", "2 метра 300 мм". */

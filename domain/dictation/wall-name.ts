@@ -27,7 +27,11 @@ export function readWallName(r: Reader, inCase: boolean): WallName | undefined {
   if (token?.t === 'ord') {
     r.pos++
     const wallWord = r.takeWord(WALL_WORDS) !== undefined
-    const isWall = wallWord || inCase || WALL_ORDINAL.test(r.input.slice(token.start, token.end))
+    const isWall =
+      wallWord ||
+      inCase ||
+      r.commands.at(-1)?.kind === 'wallLength' ||
+      WALL_ORDINAL.test(r.input.slice(token.start, token.end))
     return isWall ? { number: token.value, wallWord } : undefined
   }
 
