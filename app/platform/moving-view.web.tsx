@@ -20,10 +20,14 @@ export function MovingView({ subscribe, place, style, children }: Props) {
     node.style.willChange = 'transform'
     // What changes inside does not make the page lay out anything else.
     node.style.contain = 'layout size'
+    let shown: string | undefined
     const follow = () => {
       const now = place()
+      const transform = now ? `translate(${now.x}px, ${now.y}px)` : ''
+      if (transform === shown) return
+      shown = transform
       node.style.visibility = now ? 'visible' : 'hidden'
-      if (now) node.style.transform = `translate(${now.x}px, ${now.y}px)`
+      if (now) node.style.transform = transform
     }
     follow()
     return subscribe(follow)

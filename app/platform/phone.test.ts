@@ -14,7 +14,7 @@ import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vites
 import { Directory, File, Paths } from '../testing/expo-file-system'
 import { folders } from './folders.ts'
 import { http } from './http.ts'
-import { findLeftPicture } from './left-picture.ts'
+import { deleteLeftFiles, findLeftPicture } from './left-files.ts'
 import { reportFile } from './report-file.ts'
 import { sqlDatabases } from './sql.ts'
 
@@ -58,9 +58,7 @@ describe('the phone gives the data layer', () => {
 
 describe('the picture of a camera that outlived the app', () => {
   const pictures = new Directory(Paths.cache, 'ImagePicker')
-  beforeEach(() => {
-    if (pictures.exists) pictures.delete()
-  })
+  beforeEach(deleteLeftFiles)
 
   it('is the first one written since the camera opened', () => {
     expect(findLeftPicture(0)).toBeNull()
