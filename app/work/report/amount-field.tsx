@@ -90,7 +90,8 @@ const styles = StyleSheet.create({
     borderWidth: 1.5,
     borderColor: colors.borderStrong,
     borderRadius: radius.md,
-    outlineWidth: 0, // the frame itself shows the focus
+    outlineStyle: 'solid', // the frame itself shows the focus
+    outlineWidth: 0,
   },
   number: { fontSize: font.title, fontFamily: family.mono },
   focused: { borderColor: colors.primary },

@@ -74,11 +74,16 @@ async function takePhoto({ device }: TestApp) {
   const before = screen.queryAllByRole('button', { name: /^Убрать фото/ }).length
   press('Выбрать из галереи')
   await screen.findByRole('button', { name: `Убрать фото ${before + 1}` })
-  await waitFor(() => expect(isBusy()).toBe(false))
+  await untilIdle()
 }
 
 const isBusy = () =>
   screen.getByRole('button', { name: /^Отправить/ }).getAttribute('aria-disabled') === 'true'
+
+async function untilIdle() {
+  await waitFor(() => expect(isBusy()).toBe(false))
+  await new Promise((drawn) => setTimeout(drawn)) // a drawn button takes presses a moment later
+}
 
 describe('a new report', () => {
   it('is filled by one tap for what is left, and sent with its photo', async () => {
@@ -140,7 +145,7 @@ describe('a new report', () => {
     press('Выбрать из галереи')
     await waitFor(() => expect(isBusy()).toBe(true))
     finish()
-    await waitFor(() => expect(isBusy()).toBe(false))
+    await untilIdle()
     press('Отправить отчёт')
     await waitFor(() => expect(database().photos({})).toHaveLength(2))
   })
@@ -180,6 +185,17 @@ describe('a new report', () => {
 
     press('Как в прошлый раз, 30 декабря')
     expect(screen.getByText(/^Эти работы уже в отчёте\./)).toBeTruthy()
+  })
+
+  it('counts a report once that the works knew as confirmed before the phone did', async () => {
+    const { requests } = await start([{ ...plaster, done: 5 }])
+    stored(idOf(5))
+    await openReport()
+    await screen.findByText('осталось 35 м²')
+
+    stored(idOf(5), {}, { status: 'confirmed' })
+    await waitFor(() => expect(requests.filter((path) => path.endsWith('/works'))).toHaveLength(2))
+    await screen.findByText('осталось 35 м²')
   })
 
   it('keeps a ticked work that leaves the estimate', async () => {

@@ -6,7 +6,7 @@ import { useAuth } from '@crew/data/react/auth'
 import { useDb, useDbValue, useReports } from '@crew/data/react/records'
 import { useMemo } from 'react'
 import { type Refresh, useRefresh } from '../use-refresh'
-import { readWorks, refreshWorks, type WorksCache } from './model/works-cache'
+import { acceptedVersions, readWorks, refreshWorks, type WorksCache } from './model/works-cache'
 
 /** Latest day first; only the user's own, unless asked for all. */
 export function useProjectReports(projectId: string | null, mineOnly = true): ReportRecord[] {
@@ -29,6 +29,8 @@ export function useProjectWorks(projectId: string | null): ProjectWorks {
   const db = useDb()
   const brigadeId = brigade?.id
   const isNew = useDbValue((open) => isUnsent(open.get(projectId ?? '')), false)
+  const accepted = useDbValue((open) => acceptedVersions(open, projectId ?? ''), '')
+  // biome-ignore lint/correctness/useExhaustiveDependencies: works are asked for again after a review
   const load = useMemo(() => {
     if (!db || !brigadeId || !projectId) return null
     const works = (id: string) => api.projectWorks(brigadeId, id)
@@ -37,7 +39,7 @@ export function useProjectWorks(projectId: string | null): ProjectWorks {
       await refreshWorks(db, { works }, projectId)
       return undefined
     }
-  }, [api, brigadeId, db, isNew, projectId])
+  }, [accepted, api, brigadeId, db, isNew, projectId])
 
   const { net, refresh } = useRefresh<never>(load)
   const cache = useDbValue((open) => (projectId ? readWorks(open, projectId) : null), null)

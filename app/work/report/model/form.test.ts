@@ -1,7 +1,8 @@
+import * as v from 'valibot'
 import { describe, expect, it } from 'vitest'
 import { item, photo, reportData, work } from '../../../testing/reports'
 import { buildReport, mistakes, newReportMeta } from './build'
-import { emptyForm, formFromReport, keepGoneWorks, type ReportFormState } from './form'
+import { emptyForm, formFromReport, matchWorks, ReportFormState } from './form'
 import {
   addOther,
   applyDictated,
@@ -185,9 +186,9 @@ describe('works and the list that they come from', () => {
     ])
   })
 
-  it('a ticked work that leaves the estimate is still shown and sent', () => {
+  it('a ticked work that leaves the estimate is still shown and sent, until it is back', () => {
     const list = [paint]
-    const form = keepGoneWorks(ticked, list)
+    const form = matchWorks(ticked, list)
     expect(form.lines).toEqual({})
     expect(form.others).toMatchObject([
       { key: 'i', fixed: true, name: 'Штукатурка', quantity: '30' },
@@ -197,6 +198,17 @@ describe('works and the list that they come from', () => {
     expect(sent?.items).toMatchObject([
       { id: 'i', lineId: 'plaster', quantity: 30, wallIds: ['a', 'b'] },
     ])
-    expect(keepGoneWorks(ticked, works)).toBe(ticked)
+    expect(matchWorks(form, works)).toMatchObject({
+      lines: { plaster: { itemId: 'i', quantity: '30', wallIds: ['a', 'b'] } },
+      others: [],
+    })
+    expect(matchWorks(ticked, works)).toBe(ticked)
+  })
+
+  it('a work of an earlier draft that nobody can name is left to the crew', () => {
+    const { work: _, ...entry } = ticked.lines.plaster ?? {}
+    const draft = { ...ticked, lines: { plaster: entry } }
+    const form = matchWorks(v.parse(ReportFormState, draft), [])
+    expect(form.others).toMatchObject([{ fixed: false, name: '', quantity: '30' }])
   })
 })

@@ -39,7 +39,8 @@ const ReportLineEntry = v.object({
   wallIds: v.array(v.string()),
   /** Walls of the previous report. */
   prevWallIds: v.optional(v.array(v.string())),
-  work: ItemWork,
+  /** Missing in drafts of earlier versions: the crew then names a lost work itself. */
+  work: v.optional(ItemWork),
 })
 export type ReportLineEntry = v.InferOutput<typeof ReportLineEntry>
 
@@ -138,37 +139,52 @@ export function formFromReport(
 }
 
 /**
- * Moves ticked works that the estimates no longer have into rows of their own: a report takes its
- * works from the list, and what stands in the form must be sent or seen to be wrong.
+ * Gives ticked works that the estimates have lost rows of their own, and takes them back once the
+ * works are listed again: all that stands in the form must be sent, and only once.
  */
-export function keepGoneWorks(
-  form: ReportFormState,
-  works: readonly ProjectWork[],
-): ReportFormState {
+export function matchWorks(form: ReportFormState, works: readonly ProjectWork[]): ReportFormState {
   const listed = new Set(works.map(({ lineId }) => lineId))
   const entries = Object.entries(form.lines)
+  const lines = Object.fromEntries(entries.filter(([lineId]) => listed.has(lineId)))
   const gone = entries.filter(([lineId]) => !listed.has(lineId))
-  if (gone.length === 0) return form
-
-  const rows = gone.map(([lineId, entry]): ReportOtherEntry => {
-    const { itemId, quantity, auto, wallIds, work } = entry
-    return {
-      key: itemId,
-      itemId,
-      ...work,
-      quantity,
-      auto: auto === 'fill' ? 'fill' : null,
-      lineId,
-      fixed: true,
-      ...(wallIds.length > 0 && { wallIds }),
-    }
+  const others = form.others.filter((row) => {
+    const { lineId, fixed } = row
+    if (!fixed || lineId === null || !listed.has(lineId) || lines[lineId]) return true
+    lines[lineId] = lineEntry(row)
+    return false
   })
+  if (gone.length === 0 && others.length === form.others.length) return form
+
+  return { ...form, lines, others: [...others, ...gone.map((entry) => ownRow(...entry))] }
+}
+
+function lineEntry({
+  itemId,
+  quantity,
+  auto,
+  wallIds = [],
+  ...row
+}: ReportOtherEntry): ReportLineEntry {
+  const { estimateId, catalogItemId, roomId, name, unit } = row
+  const work = { estimateId, catalogItemId, roomId, name, unit }
+  return { itemId, quantity, auto, wallIds, work }
+}
+
+function ownRow(lineId: string, entry: ReportLineEntry): ReportOtherEntry {
+  const { itemId, quantity, auto, wallIds, work } = entry
   return {
-    ...form,
-    lines: Object.fromEntries(entries.filter(([lineId]) => listed.has(lineId))),
-    others: [...form.others, ...rows],
+    key: itemId,
+    itemId,
+    ...(work ?? NAMELESS),
+    quantity,
+    auto: auto === 'fill' ? 'fill' : null,
+    lineId,
+    fixed: work !== undefined,
+    ...(wallIds.length > 0 && { wallIds }),
   }
 }
+
+const NAMELESS = { estimateId: null, catalogItemId: null, roomId: null, name: '', unit: '' }
 
 /** The works and rooms that dictation and work labels read. */
 export function reportContext(

@@ -76,18 +76,17 @@ describe('the cached works', () => {
     expect(confirmed?.[0], 'confirmed since').toMatchObject({ done: 5, pending: 0 })
   })
 
-  it('are asked for again when a report was accepted meanwhile', async () => {
+  it('are not stored when a report was accepted while they were on their way', async () => {
     const { db } = await openStorage()
     db.put('report', 'r1', reportData({ items: [item('i', { lineId: 'plaster', quantity: 8 })] }))
-    const answers = [0, 8]
-    const works = async () => {
+    const acceptThenAnswer = async () => {
       accept(db, 'r1')
-      return answer(answers.shift() ?? Number.NaN)
+      return answer(0)
     }
-    await refreshWorks(db, { works }, PROJECT_ID)
-    expect(readWorks(db, PROJECT_ID)).toMatchObject({
-      works: [{ pending: 8 }],
-      counted: { plaster: { pending: 8 } },
-    })
+    await refreshWorks(db, { works: acceptThenAnswer }, PROJECT_ID)
+    expect(readWorks(db, PROJECT_ID)).toBeNull()
+
+    await refreshWorks(db, { works: async () => answer(8) }, PROJECT_ID)
+    expect(readWorks(db, PROJECT_ID)?.counted).toMatchObject({ plaster: { pending: 8 } })
   })
 })

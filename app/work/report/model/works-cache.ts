@@ -50,20 +50,22 @@ export interface WorksService {
   works: (projectId: string) => Promise<ProjectWorksResponse>
 }
 
+/** Stores no answer during which a report was accepted or reviewed: nobody knows if it holds that. */
 export async function refreshWorks(
   db: LocalDb,
   api: WorksService,
   projectId: string,
 ): Promise<void> {
-  const known = acceptedReports(db, projectId)
+  const known = acceptedVersions(db, projectId)
   const answer = await api.works(projectId)
+  if (acceptedVersions(db, projectId) === known) writeWorks(db, projectId, answer)
+}
 
-  const before = countedAmounts(answer.works, known)
-  const now = countedAmounts(answer.works, acceptedReports(db, projectId))
-  const isCertain = JSON.stringify(before) === JSON.stringify(now)
-  // Nobody knows whether the answer holds a report that the service took meanwhile: ask again.
-  if (isCertain) writeWorks(db, projectId, answer)
-  else await refreshWorks(db, api, projectId)
+/** Names all that `counted` rests on: once it changes, the works must be asked for again. */
+export function acceptedVersions(db: LocalDb, projectId: string): string {
+  return acceptedReports(db, projectId)
+    .map(({ id, updatedAt, review }) => `${id} ${updatedAt} ${review?.status ?? 'submitted'}`)
+    .join()
 }
 
 /** The cached works with what the phone knows since; the report being edited counts for nothing. */
