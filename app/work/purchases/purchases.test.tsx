@@ -10,8 +10,9 @@ import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { describe, expect, it, vi } from 'vitest'
 import { BRIGADE, database, type Failure, show, startApp } from '../../testing/app'
 import { openRoute, visits } from '../../testing/router'
-import { purchasesKey, readPurchases, refreshPurchases, sendMark, writePurchases } from './cache'
+import { purchasesKey, readPurchases, writePurchases } from './cache'
 import { PurchasesEntry } from './entry'
+import { refreshPurchases, sendMark, tapsKey } from './exchange'
 import { applyPending, purchaseRowId } from './marks'
 import { ProjectPurchasesRoute } from './screen'
 import { entrySubtitle, markText, partialText, spentText } from './texts'
@@ -142,10 +143,33 @@ describe('the list kept on the phone', () => {
     const body = { phase: 'walls', key: 'Грунт' } as const
     const first = sendMark(database(), target, 'p', { ...body, quantity: 10 })
     const second = sendMark(database(), target, 'p', { ...body, quantity: null })
+    expect(JSON.parse(database().getMeta(tapsKey('p')) ?? '')).toHaveLength(2)
     await expect(first).rejects.toThrow('lost')
     await second
     expect(sent).toEqual([10, null])
   })
+})
+
+it('marks that were under way when the app was closed go with the next refresh', async () => {
+  const sent: unknown[] = []
+  await startApp({
+    brigades: [BRIGADE],
+    answers: {
+      '/purchases': () => marked({ Кабель: 4 }),
+      '/purchases/marks': (body) => {
+        sent.push(body)
+        return marked({ Кабель: 4, Грунт: 10 })
+      },
+    },
+  })
+  const db = database()
+  const tap = { phase: 'walls', key: 'Грунт', quantity: 10, at: '2026-03-04T08:00:00.000Z' }
+  const overruled = { ...tap, phase: 'rough', key: 'Кабель' }
+  db.setMeta(tapsKey('p'), JSON.stringify([overruled, tap, { ...tap, key: 'Плитка' }]))
+  show(<PurchasesEntry projectId="p" />)
+  await screen.findByText('Куплено 1 из 3')
+  expect(sent).toEqual([{ phase: 'walls', key: 'Грунт', quantity: 10 }])
+  await waitFor(() => expect(db.getMeta(tapsKey('p'))).toBeUndefined())
 })
 
 describe('the purchases screen', () => {

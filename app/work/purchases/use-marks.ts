@@ -6,7 +6,7 @@ import { useAuth } from '@crew/data/react/auth'
 import { useDb } from '@crew/data/react/records'
 import type { PurchasePhase, PurchaseRow, PurchasesView } from '@crew/domain'
 import { useMemo, useRef, useState } from 'react'
-import { type MarksTarget, sendMark } from './cache'
+import { type MarksTarget, sendMark } from './exchange'
 import { applyPending, nextMark, type PendingMarks, purchaseRowId, withoutTap } from './marks'
 
 export const MARK_OFFLINE = 'Нет сети — отметка не сохранена'

@@ -6,7 +6,8 @@ import { useAuth } from '@crew/data/react/auth'
 import { useDb, useDbValue, useMeta } from '@crew/data/react/records'
 import { useMemo } from 'react'
 import { useRefresh } from '../use-refresh'
-import { type PurchasesSource, purchasesKey, readPurchases, refreshPurchases } from './cache'
+import { purchasesKey, readPurchases } from './cache'
+import { type MarksTarget, type PurchasesSource, refreshPurchases, sendLeftMarks } from './exchange'
 
 /** `net` is "none" when the service has no list for the project, or has not heard of the project. */
 export function usePurchases(projectId: string) {
@@ -19,11 +20,15 @@ export function usePurchases(projectId: string) {
   const load = useMemo(() => {
     if (!db || !brigadeId) return null
 
-    const source: PurchasesSource = { purchases: (id) => api.purchases(brigadeId, id) }
+    const service: PurchasesSource & MarksTarget = {
+      purchases: (id) => api.purchases(brigadeId, id),
+      markPurchase: (id, body) => api.markPurchase(brigadeId, id, body),
+    }
     return async () => {
       if (isNew) return 'none'
       try {
-        await refreshPurchases(db, source, projectId)
+        await refreshPurchases(db, service, projectId)
+        await sendLeftMarks(db, service, projectId)
         return undefined
       } catch (error) {
         if (error instanceof ApiRequestError && error.status === 404) return 'none'
