@@ -66,15 +66,20 @@ export async function savePhotoFor(
     await addPhoto(db, files, { ...picked, ...purpose.place })
     return
   }
-  const photo = await saveReportPhotoFile(files, picked)
-  const { reportId, state } = readReportDraft(db, purpose.key) ?? purpose.draft
-  writeReportDraft(db, purpose.key, { reportId, state: withPhoto(state, photo) })
+  addToDraft(db, purpose, await saveReportPhotoFile(files, picked))
 }
 
-/** The form's state belongs to its screen; all that is known of it here is its list of photos. */
-function withPhoto(state: unknown, photo: ReportPhoto): unknown {
+/** For a photo whose form is not open. */
+export function addToDraft(
+  db: LocalDb,
+  { key, draft }: Extract<PhotoPurpose, { for: 'report' }>,
+  photo: ReportPhoto,
+): void {
+  const { reportId, state } = readReportDraft(db, key) ?? draft
+  // The form's state belongs to its screen; all that is known of it here is its list of photos.
   const form = state as { photos: ReportPhoto[] }
-  return { ...form, photos: [...form.photos, photo] }
+  const withPhoto = { ...form, photos: [...form.photos, photo] }
+  writeReportDraft(db, key, { reportId, state: withPhoto })
 }
 
 const asOpenCamera: Check<OpenCamera> = (value) => {

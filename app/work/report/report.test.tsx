@@ -85,6 +85,20 @@ async function untilIdle() {
   await new Promise((drawn) => setTimeout(drawn)) // a drawn button takes presses a moment later
 }
 
+/** The next photo is being saved until the answer is called. */
+function holdNextPhoto(): () => void {
+  const { files } = storage()
+  const save = files.save.bind(files)
+  let finish = () => {}
+  vi.spyOn(files, 'save').mockImplementationOnce(async (...photo) => {
+    await new Promise<void>((resolve) => {
+      finish = resolve
+    })
+    return save(...photo)
+  })
+  return () => finish()
+}
+
 describe('a new report', () => {
   it('is filled by one tap for what is left, and sent with its photo', async () => {
     const app = await start()
@@ -133,21 +147,35 @@ describe('a new report', () => {
     tick('Штукатурка')
     await takePhoto(app)
 
-    const { files } = storage()
-    const save = files.save.bind(files)
-    let finish = () => {}
-    vi.spyOn(files, 'save').mockImplementationOnce(async (...photo) => {
-      await new Promise<void>((resolve) => {
-        finish = resolve
-      })
-      return save(...photo)
-    })
+    const finish = holdNextPhoto()
     press('Выбрать из галереи')
     await waitFor(() => expect(isBusy()).toBe(true))
     finish()
     await untilIdle()
     press('Отправить отчёт')
     await waitFor(() => expect(database().photos({})).toHaveLength(2))
+  })
+
+  it.each([
+    ['that was opened again', true],
+    ['that stays closed', false],
+  ])('keeps a photo that was being saved when the form was left, in one %s', async (_, again) => {
+    const app = await start()
+    const view = await openReport()
+    await takePhoto(app)
+    const finish = holdNextPhoto()
+    press('Выбрать из галереи')
+    await waitFor(() => expect(isBusy()).toBe(true))
+    view.unmount()
+
+    if (again) {
+      await openReport()
+      tick('Штукатурка')
+    }
+    finish()
+    const draft = () => database().getMeta(reportDraftKey(PROJECT_ID)) ?? ''
+    await waitFor(() => expect(JSON.parse(draft()).state.photos).toHaveLength(2))
+    if (again) expect(draft()).toContain('Штукатурка')
   })
 
   it('never keeps a draft that names a photo whose file is gone', async () => {

@@ -2,8 +2,10 @@
 // form follows the stored report and the works, which may arrive after it was opened.
 
 import { storage } from '@crew/data/app'
+import { addToDraft } from '@crew/data/mutations/open-camera'
 import {
   discardReportPhotos,
+  type ReportPhoto,
   reportDraftKey,
   saveReportPhotoFile,
 } from '@crew/data/mutations/reports'
@@ -30,6 +32,9 @@ export interface ReportFilling {
   /** The report is stored: its draft is over. */
   close: () => void
 }
+
+/** By draft. Whoever leaves a form while a photo is being saved may have opened it again by then. */
+const openForms = new Map<string, (photo: ReportPhoto) => void>()
 
 export function useReportForm(target: FormTarget, works: readonly ProjectWork[]): ReportFilling {
   const { projectId, editing } = target
@@ -77,14 +82,27 @@ export function useReportForm(target: FormTarget, works: readonly ProjectWork[])
   }, [db, projectId, draft, drafts])
 
   const key = reportDraftKey(projectId, editing?.id)
-  const photo = useTakePhoto(
-    { for: 'report', key, draft: { reportId, state: form } },
-    async (picked) => {
-      const taken = await saveReportPhotoFile(files, picked)
+  const addPhoto = useCallback(
+    (taken: ReportPhoto) => {
       change((now) => ({ ...now, photos: [...now.photos, taken] }))
       drafts.flush()
     },
+    [change, drafts],
   )
+  useEffect(() => {
+    openForms.set(key, addPhoto)
+    return () => {
+      if (openForms.get(key) === addPhoto) openForms.delete(key)
+    }
+  }, [key, addPhoto])
+
+  const purpose = { for: 'report', key, draft: { reportId, state: form } } as const
+  const photo = useTakePhoto(purpose, async (picked) => {
+    const taken = await saveReportPhotoFile(files, picked)
+    const add = openForms.get(key)
+    if (add) add(taken)
+    else addToDraft(db, purpose, taken)
+  })
 
   async function removePhoto(photoId: string) {
     const removed = latest.current.photos.find(({ id }) => id === photoId)

@@ -7,6 +7,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { SectionTitle } from '../../ui/card'
 import { Text } from '../../ui/text'
 import { colors, space, type } from '../../ui/theme'
+import type { PlaceRef } from '../../ui/use-places'
 import type { ReportFormState, ReportLineEntry } from './model/form'
 import {
   checkWork,
@@ -16,7 +17,6 @@ import {
   typeQuantity,
   uncheckWork,
 } from './model/form-edits'
-import type { PlaceRef } from './use-places'
 import type { ChangeForm } from './use-report-form'
 import type { OfferedWork, WorkList } from './use-work-list'
 import { WorkRow } from './work-row'
