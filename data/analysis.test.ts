@@ -11,10 +11,10 @@ function recordOf(lengths: number[]): RoomRecord {
   return { entity: 'room', id: 'r', data, updatedAt: '', deleted: false }
 }
 
-it('analyses a room once for each version of its record', () => {
+it('analyses a room once, also when its record gets new marks', () => {
   const record = recordOf([4000, 3000, 4000, 3000])
-  expect(analysisOf(record)).toBe(analysisOf(record))
-  expect(analysisOf({ ...record })).not.toBe(analysisOf(record))
+  expect(analysisOf({ ...record, onServer: true })).toBe(analysisOf(record))
+  expect(analysisOf(structuredClone(record))).not.toBe(analysisOf(record))
   expect(floorAreaText(record)).toBe('12,00 м²')
   expect(floorAreaText(recordOf([]))).toBeNull()
 })

@@ -1,11 +1,13 @@
-// The analysis of each room record, made once however many screens and list rows ask for it, and the
-// short texts of its quantities. A record is never changed in place, so a new one is analysed anew.
+// The analysis of each room, made once however many screens and list rows ask for it, and the short
+// texts of its quantities. A room is never changed in place, so a new one is analysed anew; a record
+// that only got a new mark from the service still holds the same room.
 
 import type { PhotoSuggestion } from '@crew/domain'
 import {
   analyzeRoom,
   type QuantityResult,
   type QuantityUnit,
+  type Room,
   type RoomAnalysis,
   type RoomIssue,
   roomSummary,
@@ -15,14 +17,14 @@ import type { LocalDb } from './db/local-db.ts'
 import type { RoomRecord } from './db/records.ts'
 import { readCache, readDecisions, roomSuggestions } from './photo-ai.ts'
 
-const analyses = new WeakMap<RoomRecord, RoomAnalysis>()
+const analyses = new WeakMap<Room, RoomAnalysis>()
 
-export function analysisOf(record: RoomRecord): RoomAnalysis {
-  const known = analyses.get(record)
+export function analysisOf({ data: { room } }: RoomRecord): RoomAnalysis {
+  const known = analyses.get(room)
   if (known) return known
 
-  const analysis = analyzeRoom(record.data.room)
-  analyses.set(record, analysis)
+  const analysis = analyzeRoom(room)
+  analyses.set(room, analysis)
   return analysis
 }
 

@@ -254,6 +254,20 @@ describe('a pulled change', () => {
     expect(db.outboxEntries()).toHaveLength(1)
   })
 
+  it('leaves a room as the very object it was when it only brings the own edit back', async () => {
+    const db = await open()
+    putRoom(db, 2)
+    const { data, updatedAt } = db.getLive('room', idOf(2))!
+    const { room, ...rest } = structuredClone(data)
+    const echo = { entity: 'room', id: idOf(2), updatedAt, deleted: false, revision: 1 } as const
+    db.applyServerChanges([{ ...echo, data: { room, ...rest } }])
+    expect(db.getLive('room', idOf(2))).toMatchObject({ onServer: true, revision: 1 })
+    expect(db.getLive('room', idOf(2))?.data).toBe(data)
+
+    db.applyServerChanges([{ ...echo, data: { room: { ...room, name: 'Иначе' }, ...rest } }])
+    expect(db.getLive('room', idOf(2))?.data.room.name).toBe('Иначе')
+  })
+
   it('keeps the local file of a photo until the photo is deleted', async () => {
     const db = await open()
     putPhoto(db, 2)

@@ -33,8 +33,10 @@ export function fromServer(change: ServerChange, old: LocalRecord | undefined): 
   switch (change.entity) {
     case 'project':
       return { ...common, entity: 'project', data: change.data }
-    case 'room':
-      return { ...common, entity: 'room', data: change.data }
+    case 'room': {
+      const isEcho = old?.entity === 'room' && isSameVersion(old, change)
+      return { ...common, entity: 'room', data: isEcho ? old.data : change.data }
+    }
     case 'report':
       return { ...common, entity: 'report', data: change.data, review: change.review }
     case 'photo': {
@@ -48,6 +50,26 @@ export function fromServer(change: ServerChange, old: LocalRecord | undefined): 
       }
     }
   }
+}
+
+/** Every edit comes back with the next pull. Screens see by the same object that nothing changed. */
+function isSameVersion(old: LocalRecord, change: ServerChange): boolean {
+  return old.updatedAt === change.updatedAt && sameContent(old.data, change.data)
+}
+
+/** Whatever the order of the fields. */
+function sameContent(a: unknown, b: unknown): boolean {
+  if (a === b) return true
+  if (!isObject(a) || !isObject(b)) return false
+  const fields = Object.keys(a)
+  return (
+    fields.length === Object.keys(b).length &&
+    fields.every((field) => sameContent(a[field], b[field]))
+  )
+}
+
+function isObject(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null
 }
 
 /**
