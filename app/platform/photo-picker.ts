@@ -25,8 +25,13 @@ export async function pickPhoto(source: 'camera' | 'library'): Promise<PickedPho
 
 async function takePicture() {
   const { granted } = await requestCameraPermissionsAsync()
-  if (!granted) {
-    throw new UserFacingError('Нет доступа к камере. Разрешите его в настройках телефона.')
-  }
-  return launchCameraAsync(OPTIONS)
+  if (!granted) throw noAccess()
+  // Up to Android 9 the camera also needs the phone's storage, and asks for it only here.
+  return launchCameraAsync(OPTIONS).catch((error) => {
+    throw error.code === 'ERR_USER_REJECTED_PERMISSIONS' ? noAccess() : error
+  })
+}
+
+function noAccess(): UserFacingError {
+  return new UserFacingError('Нет доступа к камере. Разрешите его в настройках телефона.')
 }
