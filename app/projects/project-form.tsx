@@ -6,14 +6,15 @@ import type { ProjectRecord } from '@crew/data/db/records'
 import { createProject, deleteProject, updateProject } from '@crew/data/mutations/projects'
 import { useAuth } from '@crew/data/react/auth'
 import { useProject, useProjectLock } from '@crew/data/react/records'
+import { PROJECT_TEXT_MAX } from '@crew/domain'
 import { useLocalSearchParams, useRouter } from 'expo-router'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { Button } from '../ui/button'
-import { Card } from '../ui/card'
+import { Card, CardTitle } from '../ui/card'
 import { useConfirm } from '../ui/confirm'
 import { Field } from '../ui/field'
 import { Screen } from '../ui/screen'
-import { Text } from '../ui/text'
+import { Text, type TextInputHandle } from '../ui/text'
 import { type } from '../ui/theme'
 
 export function ProjectFormScreen() {
@@ -27,10 +28,12 @@ export function ProjectFormScreen() {
   const [clientName, setClientName] = useState(project?.data.clientName ?? '')
   const [clientPhone, setClientPhone] = useState(project?.data.clientPhone ?? '')
   const [error, setError] = useState<string | null>(null)
+  const nameField = useRef<TextInputHandle>(null)
 
   function save() {
     if (!name.trim()) {
       setError('Нужно название, например «Садовая 12, кв. 5».')
+      nameField.current?.focus()
       return
     }
 
@@ -54,6 +57,7 @@ export function ProjectFormScreen() {
       footer={<Button title={project ? 'Сохранить' : 'Создать объект'} onPress={save} />}
     >
       <Field
+        ref={nameField}
         label="Название"
         value={name}
         onChangeText={(text) => {
@@ -62,6 +66,7 @@ export function ProjectFormScreen() {
         }}
         error={error}
         placeholder="Например, «Садовая 12, кв. 5»"
+        maxLength={PROJECT_TEXT_MAX.name}
         autoCapitalize="sentences"
         autoFocus={!project}
       />
@@ -70,17 +75,17 @@ export function ProjectFormScreen() {
         value={address}
         onChangeText={setAddress}
         placeholder="Улица, дом, квартира"
+        maxLength={PROJECT_TEXT_MAX.address}
         autoCapitalize="sentences"
       />
       <Card>
-        <Text accessibilityRole="header" style={type.strong}>
-          Клиент — по желанию
-        </Text>
+        <CardTitle>Клиент — по желанию</CardTitle>
         <Field
           label="Имя клиента"
           value={clientName}
           onChangeText={setClientName}
           placeholder="Как обращаться"
+          maxLength={PROJECT_TEXT_MAX.clientName}
           autoCapitalize="words"
         />
         <Field
@@ -88,6 +93,7 @@ export function ProjectFormScreen() {
           value={clientPhone}
           onChangeText={setClientPhone}
           placeholder="+996 … или +7 …"
+          maxLength={PROJECT_TEXT_MAX.clientPhone}
           inputMode="tel"
           mono
         />

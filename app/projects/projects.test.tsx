@@ -1,6 +1,8 @@
 import { createProject } from '@crew/data/mutations/projects'
 import { createRoom, updateRoom } from '@crew/data/mutations/rooms'
+import { ProjectData } from '@crew/domain'
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { is } from 'valibot'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, type Failure, show, startApp } from '../testing/app'
 import { lastHref, openRoute, visits } from '../testing/router'
@@ -110,6 +112,18 @@ describe('the project form', () => {
       pathname: '/projects/[projectId]',
       params: { projectId: created?.id },
     })
+  })
+
+  it('takes no longer texts than the service does', async () => {
+    await startApp({ brigades: [BRIGADE] })
+    openRoute()
+    show(<ProjectFormScreen />)
+    for (const label of ['Название', 'Адрес', 'Имя клиента', 'Телефон клиента']) {
+      const { maxLength } = screen.getByLabelText<HTMLInputElement>(label)
+      typeInto(label, '1'.repeat(maxLength))
+    }
+    press('Создать объект')
+    expect(is(ProjectData, database().projects()[0]?.data)).toBe(true)
   })
 
   it('lets a foreman delete an archived project that nobody can change', async () => {

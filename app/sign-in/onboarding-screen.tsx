@@ -3,11 +3,12 @@
 
 import { errorMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
+import { BRIGADE_NAME_MAX } from '@crew/domain'
 import { Redirect, useLocalSearchParams, useRouter } from 'expo-router'
 import { useState } from 'react'
 import { Splash } from '../ui/brand'
 import { Button } from '../ui/button'
-import { Card } from '../ui/card'
+import { Card, CardTitle } from '../ui/card'
 import { Field } from '../ui/field'
 import { Screen } from '../ui/screen'
 import { Text } from '../ui/text'
@@ -60,6 +61,7 @@ function NewBrigade({ further }: { further: boolean }) {
 
   async function askWhetherAdded() {
     setAsking(true)
+    setError(null)
     try {
       const answer = await refreshMe()
       setAnswered(true)
@@ -93,15 +95,14 @@ function NewBrigade({ further }: { further: boolean }) {
         onSubmitEditing={create}
         error={error}
         placeholder="Например, «Ремонт под ключ»"
+        maxLength={BRIGADE_NAME_MAX}
         autoCapitalize="sentences"
         returnKeyType="done"
         autoFocus
       />
       {!further && (
         <Card>
-          <Text accessibilityRole="header" style={type.strong}>
-            Работаете в чужой бригаде?
-          </Text>
+          <CardTitle>Работаете в чужой бригаде?</CardTitle>
           <Text style={type.soft}>
             {`${withPhone('Попросите бригадира добавить ваш номер', me)}. Бригада появится здесь сама — создавать ничего не нужно.`}
           </Text>

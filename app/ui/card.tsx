@@ -1,9 +1,9 @@
-// A card that stacks its content, and the heading above a group of cards or rows.
+// A card that stacks its content, the heading inside it, and the heading above a group of cards or rows.
 
 import type { ReactNode } from 'react'
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { Text } from './text'
-import { colors, sheet, space } from './theme'
+import { colors, sheet, space, type } from './theme'
 import { titleStyle } from './title-style'
 
 interface CardProps {
@@ -13,6 +13,14 @@ interface CardProps {
 
 export function Card({ children, style }: CardProps) {
   return <View style={[styles.card, style]}>{children}</View>
+}
+
+export function CardTitle({ children }: { children: string }) {
+  return (
+    <Text accessibilityRole="header" aria-level={2} style={type.strong}>
+      {children}
+    </Text>
+  )
 }
 
 interface SectionTitleProps {

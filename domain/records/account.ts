@@ -83,7 +83,8 @@ export type MyBrigade = v.InferOutput<typeof MyBrigade>
 export const MeResponse = v.object({ user: PublicUser, brigades: v.array(MyBrigade) })
 export type MeResponse = v.InferOutput<typeof MeResponse>
 
-export const BrigadeName = trimmedBetween(1, 120)
+export const BRIGADE_NAME_MAX = 120
+export const BrigadeName = trimmedBetween(1, BRIGADE_NAME_MAX)
 
 export const CreateBrigadeBody = v.object({ name: BrigadeName })
 export type CreateBrigadeBody = v.InferOutput<typeof CreateBrigadeBody>

@@ -20,11 +20,14 @@ export const PHOTO_MAX_BYTES = 15_728_640
 export const SyncEntity = v.picklist(['project', 'room', 'photo', 'report'])
 export type SyncEntity = v.InferOutput<typeof SyncEntity>
 
+/** The longest texts of a project. */
+export const PROJECT_TEXT_MAX = { name: 200, address: 500, clientName: 200, clientPhone: 32 }
+
 export const ProjectData = v.object({
-  name: trimmedBetween(1, 200),
-  address: v.optional(textUpTo(500)),
-  clientName: v.optional(textUpTo(200)),
-  clientPhone: v.optional(textUpTo(32)),
+  name: trimmedBetween(1, PROJECT_TEXT_MAX.name),
+  address: v.optional(textUpTo(PROJECT_TEXT_MAX.address)),
+  clientName: v.optional(textUpTo(PROJECT_TEXT_MAX.clientName)),
+  clientPhone: v.optional(textUpTo(PROJECT_TEXT_MAX.clientPhone)),
   sample: v.optional(v.literal(true)),
   archived: v.optional(v.boolean()),
 })
