@@ -16,12 +16,14 @@ import { EmptyState } from '../ui/empty-state'
 import { IconButton } from '../ui/icon-button'
 import { Screen } from '../ui/screen'
 import { Tabs } from '../ui/tabs'
+import { LiveState } from './drawing/live-state'
 import { ElementsTab } from './elements-tab'
 import { issueTarget } from './issue-target'
 import { MeasureTab } from './measure/measure-tab'
 import { PhotosTab } from './photos/photos-tab'
 import { PlanTab } from './plan/plan-tab'
 import { QuestionsTab } from './questions-tab'
+import { StillScreen } from './still-screen'
 import { withUncheckedPoints } from './unchecked'
 
 const TABS = [
@@ -60,7 +62,7 @@ function OpenRoom({ record }: { record: RoomRecord }) {
   const project = useProject(projectId)
   const lock = useProjectLock(projectId)
   const { suggestionsFor } = usePhotoAi(projectId)
-  const [dragging, setDragging] = useState(false)
+  const [dragging] = useState(() => new LiveState(false))
   const scrollRef = useRef<ScrollView>(null)
 
   const analysis = useMemo(
@@ -112,13 +114,13 @@ function OpenRoom({ record }: { record: RoomRecord }) {
 
   const questions = errorCount(analysis.issues)
   return (
-    <Screen
+    <StillScreen
       title={room.name}
       subtitle={project?.data.name}
       back={{ pathname: '/projects/[projectId]', params: { projectId } }}
       lock={lock}
       scrollRef={scrollRef}
-      scrollEnabled={!dragging}
+      dragging={dragging}
       right={
         <IconButton
           icon="edit"
@@ -170,7 +172,7 @@ function OpenRoom({ record }: { record: RoomRecord }) {
           analysis={analysis}
           onOpenWall={openWall}
           readOnly={!!lock}
-          onDragging={setDragging}
+          onDragging={dragging.set}
           place={place}
           onPlaceDone={() => router.setParams({ place: undefined })}
           focusLight={focusLight}
@@ -180,6 +182,6 @@ function OpenRoom({ record }: { record: RoomRecord }) {
         <QuestionsTab room={room} analysis={analysis} onOpenIssue={openIssue} />
       )}
       {tab === 'photos' && <PhotosTab projectId={projectId} roomId={roomId} room={room} />}
-    </Screen>
+    </StillScreen>
   )
 }

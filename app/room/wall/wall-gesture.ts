@@ -7,13 +7,13 @@ import {
   dragElement,
   dropNewElement,
   type ElementType,
-  elementAnchor,
   elevationToWall,
   hitElevation,
   type Room,
   resizeLed,
   resolveElement,
   type SolvedRoom,
+  storedAnchor,
   type Vec2,
   type ViewBox,
   type WallPlacement,
@@ -93,7 +93,7 @@ export function touchWall(scene: WallScene, px: Vec2): WallTouch | null {
   const element = room.elements?.find(({ id }) => id === hit.elementId)
   if (!element) return null
 
-  const from = elementAnchor(element, resolveElement(room, solved, element))
+  const from = storedAnchor(element, resolveElement(room, solved, element))
   return {
     kind: hit.part === 'body' ? 'move' : hit.part,
     id: element.id,

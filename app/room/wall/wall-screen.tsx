@@ -7,7 +7,7 @@ import { updateRoom } from '@crew/data/mutations/rooms'
 import { useAnalysis, useProjectLock, useRoom } from '@crew/data/react/records'
 import { type RoomAnalysis, type SolvedWall, type Wall, wallHeight } from '@crew/domain/rooms'
 import { useLocalSearchParams, useRouter } from 'expo-router'
-import { type ComponentProps, useState } from 'react'
+import { useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { Button } from '../../ui/button'
 import { Card, SectionTitle } from '../../ui/card'
@@ -17,11 +17,12 @@ import { Screen } from '../../ui/screen'
 import { Text } from '../../ui/text'
 import { type } from '../../ui/theme'
 import { elementTitle } from '../../ui/vocabulary/elements'
-import { LiveState, useLive } from '../drawing/live-state'
+import { LiveState } from '../drawing/live-state'
 import { ElementMark } from '../element-mark'
 import { FACTS_ROW, Fact } from '../fact'
 import { PhotoStrip } from '../photos/photo-strip'
 import { WallPhotoAi } from '../photos/wall-hints'
+import { StillScreen } from '../still-screen'
 import { wallRowSubtitle } from '../unchecked'
 import { UncheckedCard } from '../unchecked-card'
 import { WallEditor } from './wall-editor'
@@ -32,7 +33,6 @@ export function WallScreen() {
   const record = useRoom(roomId)
   const analysis = useAnalysis(record)
   const lock = useProjectLock(record?.data.projectId)
-  // Not a state of this component: a drag would then draw the whole screen again as it starts.
   const [dragging] = useState(() => new LiveState(false))
 
   const back = { pathname: '/rooms/[roomId]', params: { roomId, tab: 'plan' } } as const
@@ -97,14 +97,6 @@ export function WallScreen() {
       </Card>
     </StillScreen>
   )
-}
-
-/** A screen that does not scroll while a finger drags something on it. */
-function StillScreen({
-  dragging,
-  ...screen
-}: ComponentProps<typeof Screen> & { dragging: LiveState<boolean> }) {
-  return <Screen {...screen} scrollEnabled={!useLive(dragging, (now) => now)} />
 }
 
 interface FactsProps {

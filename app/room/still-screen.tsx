@@ -1,0 +1,14 @@
+// A screen that does not scroll while a finger drags something on it. The drag is no state of the
+// screen's own component: as it starts, only the frame is drawn again, not all that stands in it.
+
+import type { ComponentProps } from 'react'
+import { Screen } from '../ui/screen'
+import { type LiveState, useLive } from './drawing/live-state'
+
+type Props = Omit<ComponentProps<typeof Screen>, 'scrollEnabled'> & {
+  dragging: LiveState<boolean>
+}
+
+export function StillScreen({ dragging, ...screen }: Props) {
+  return <Screen {...screen} scrollEnabled={!useLive(dragging, (now) => now)} />
+}
