@@ -69,8 +69,8 @@ function ForemanCard({ db, brigadeId, sampleId }: Props & { db: LocalDb; brigade
   const numbered = steps.map((step, i) => ({ step, number: i + 1 }))
 
   function open({ id }: FirstStep) {
-    if (id === 'project' || !projectId) router.push('/projects/new')
-    else router.push({ pathname: '/projects/[projectId]', params: { projectId } })
+    if (id === 'project' || !projectId) router.navigate('/projects/new')
+    else router.navigate({ pathname: '/projects/[projectId]', params: { projectId } })
   }
 
   return (
@@ -103,7 +103,7 @@ function ForemanCard({ db, brigadeId, sampleId }: Props & { db: LocalDb; brigade
         <Text style={styles.siteLabel}>на сайте</Text>
         <View style={styles.rule} />
       </View>
-      <View style={styles.siteSteps}>
+      <View role="list" style={styles.siteSteps}>
         {numbered
           .filter(({ step }) => step.onSite)
           .map(({ step, number }) => (
@@ -123,7 +123,7 @@ function ForemanCard({ db, brigadeId, sampleId }: Props & { db: LocalDb; brigade
         <Pressable
           accessibilityRole="link"
           onPress={() =>
-            router.push({ pathname: '/projects/[projectId]', params: { projectId: sampleId } })
+            router.navigate({ pathname: '/projects/[projectId]', params: { projectId: sampleId } })
           }
           style={({ pressed }) => [styles.sample, pressed && styles.held]}
         >

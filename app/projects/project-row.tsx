@@ -59,7 +59,7 @@ const Row = memo(function Row({ project, roomCount, questions }: RowProps) {
       }
       right={roomCount > 0 && <CompletenessBadge errors={questions} />}
       onPress={() =>
-        router.push({ pathname: '/projects/[projectId]', params: { projectId: project.id } })
+        router.navigate({ pathname: '/projects/[projectId]', params: { projectId: project.id } })
       }
     />
   )

@@ -32,7 +32,7 @@ export function ProjectsScreen() {
       brand
       right={<SignOut />}
       footer={
-        <Button title="Новый объект" icon="plus" onPress={() => router.push('/projects/new')} />
+        <Button title="Новый объект" icon="plus" onPress={() => router.navigate('/projects/new')} />
       }
     >
       <BrigadeSwitch />
@@ -67,7 +67,7 @@ function BrigadeSwitch() {
   const count = me?.brigades.length ?? 0
   return (
     <Pressable
-      onPress={() => router.push('/brigades')}
+      onPress={() => router.navigate('/brigades')}
       accessibilityRole="button"
       accessibilityLabel={`Бригада: ${brigade.name}. Сменить бригаду`}
       style={({ pressed }) => [styles.brigade, pressed && styles.held]}

@@ -4,11 +4,11 @@ import { errorMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
 import type { MyBrigade } from '@crew/domain'
 import { useRouter } from 'expo-router'
-import { useState } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { useEffect, useRef, useState } from 'react'
+import { type ScrollView, StyleSheet, View } from 'react-native'
 import { Badge } from '../ui/badge'
 import { Button } from '../ui/button'
-import { Card, SectionTitle } from '../ui/card'
+import { Card, CardTitle, SectionTitle } from '../ui/card'
 import { useConfirm } from '../ui/confirm'
 import { ErrorText } from '../ui/error-text'
 import { Icon } from '../ui/icon'
@@ -25,6 +25,13 @@ export function BrigadesScreen() {
   const { me, brigade, selectBrigade, refreshMe, leaveBrigade } = useAuth()
   const [error, setError] = useState<string | null>(null)
   const [refreshing, setRefreshing] = useState(false)
+  const [leaving, setLeaving] = useState(false)
+  const scroller = useRef<ScrollView>(null)
+
+  // The error stands below everything else.
+  useEffect(() => {
+    if (error) scroller.current?.scrollToEnd()
+  }, [error])
 
   async function open(id: string) {
     await selectBrigade(id)
@@ -52,16 +59,20 @@ export function BrigadesScreen() {
     })
     if (!sure) return
 
+    setLeaving(true)
+    setError(null)
     try {
       await leaveBrigade(id)
       router.dismissTo('/projects')
     } catch (failure) {
       setError(errorMessage(failure))
+    } finally {
+      setLeaving(false)
     }
   }
 
   return (
-    <Screen title="Бригады" back="/projects" sync={false}>
+    <Screen title="Бригады" back="/projects" sync={false} scrollRef={scroller}>
       <SectionTitle>Где вы работаете</SectionTitle>
       <View style={styles.rows}>
         {me?.brigades.map((row) => {
@@ -79,9 +90,7 @@ export function BrigadesScreen() {
         })}
       </View>
       <Card>
-        <Text accessibilityRole="header" style={type.strong}>
-          Ещё одна бригада
-        </Text>
+        <CardTitle>Ещё одна бригада</CardTitle>
         <Text style={type.soft}>
           {`${withPhone('Чтобы работать в чужой бригаде, попросите бригадира добавить ваш номер', me)} на сайте.`}
         </Text>
@@ -95,7 +104,7 @@ export function BrigadesScreen() {
           title="Создать свою бригаду"
           variant="ghost"
           icon="plus"
-          onPress={() => router.push({ pathname: '/onboarding', params: { new: '1' } })}
+          onPress={() => router.navigate({ pathname: '/onboarding', params: { new: '1' } })}
         />
       </Card>
       {brigade?.role === 'master' ? (
@@ -103,6 +112,7 @@ export function BrigadesScreen() {
           title={`Выйти из бригады «${brigade.name}»`}
           variant="danger"
           onPress={() => void leave(brigade)}
+          loading={leaving}
         />
       ) : (
         <View style={styles.note}>

@@ -167,7 +167,12 @@ function useCountdown(from: number): [number, (seconds: number) => void] {
   const [seconds, setSeconds] = useState(from)
   useEffect(() => {
     if (seconds <= 0) return
-    const timer = setTimeout(() => setSeconds(seconds - 1), 1000)
+    const startMs = Date.now()
+    const timer = setTimeout(() => {
+      // Timers rest while the user fetches the code from another app.
+      const passed = Math.round((Date.now() - startMs) / 1000)
+      setSeconds(seconds - Math.max(1, passed))
+    }, 1000)
     return () => clearTimeout(timer)
   }, [seconds])
 

@@ -26,7 +26,7 @@ export function LoginScreen() {
   const [busy, setBusy] = useState(false)
 
   function openCodeScreen(to: string, retryAfter: number, delivery: OtpDelivery | undefined) {
-    router.push({ pathname: '/login/code', params: codeScreenParams(to, retryAfter, delivery) })
+    router.navigate({ pathname: '/login/code', params: codeScreenParams(to, retryAfter, delivery) })
   }
 
   async function submit() {

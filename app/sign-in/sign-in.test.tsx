@@ -1,5 +1,5 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react'
-import { describe, expect, it } from 'vitest'
+import { act, fireEvent, screen, waitFor } from '@testing-library/react'
+import { describe, expect, it, vi } from 'vitest'
 import { type Answers, BRIGADE, type Failure, show, startApp } from '../testing/app'
 import { lastHref, openRoute, visits } from '../testing/router'
 import { CodeScreen } from './code-screen'
@@ -77,6 +77,20 @@ describe('the code screen', () => {
     typeInto('Код из сообщения', 'Код: 123 456')
     await waitFor(() => expect(visits).toEqual(['replace /']))
     expect(sent).toEqual([expect.objectContaining({ phone: '+996555123456', code: '123456' })])
+  })
+
+  it('lets the user ask for a new code after a while in another app', async () => {
+    await startApp()
+    openRoute({ ...params, retryAfter: '45' })
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+    show(<CodeScreen />)
+    act(() => void vi.advanceTimersByTime(1000))
+    expect(screen.getByText('Отправить код ещё раз можно через 0:44')).toBeTruthy()
+
+    vi.setSystemTime(Date.now() + 60_000) // timers rest in the background
+    act(() => void vi.advanceTimersByTime(1000))
+    vi.useRealTimers()
+    expect(screen.getByRole('button', { name: 'Отправить код ещё раз' })).toBeTruthy()
   })
 
   it('empties the field after a wrong code and says how many tries are left', async () => {

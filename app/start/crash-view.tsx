@@ -2,7 +2,7 @@
 // and shows the report's code, by which the crew can name the failure.
 
 import { reportError } from '@crew/data/app'
-import { CLIENT_CRASH_MESSAGE, ERROR_CODE_LABEL } from '@crew/domain'
+import { CLIENT_CRASH_MESSAGE } from '@crew/domain'
 import { useRouter } from 'expo-router'
 import { Component, type ReactNode, useMemo } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
@@ -10,9 +10,10 @@ import { SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-cont
 import { Backdrop } from '../ui/brand'
 import { Button } from '../ui/button'
 import { Card } from '../ui/card'
+import { ErrorCode } from '../ui/error-text'
 import { Icon } from '../ui/icon'
 import { Text } from '../ui/text'
-import { colors, family, radius, space, type } from '../ui/theme'
+import { colors, radius, space, type } from '../ui/theme'
 
 interface CrashProps {
   error: Error
@@ -66,14 +67,7 @@ function CrashView({ error, retry, boundary, onHome }: CrashViewProps) {
           <Text style={[type.strong, { color: colors.success }]}>
             Замеры, фото и записи голоса сохранены на телефоне — ничего не потерялось.
           </Text>
-          {errorId && (
-            <Text style={type.soft}>
-              {`${ERROR_CODE_LABEL} `}
-              <Text selectable style={{ fontFamily: family.mono }}>
-                {errorId}
-              </Text>
-            </Text>
-          )}
+          {errorId && <ErrorCode id={errorId} />}
           <Button title="Попробовать снова" icon="refresh" onPress={retry} allowReadOnly />
           {onHome && (
             <Button title="К списку бригад" variant="secondary" onPress={onHome} allowReadOnly />

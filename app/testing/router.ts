@@ -28,6 +28,8 @@ function go(how: string) {
 
 export const router = {
   push: go('push'),
+  /** Opens a screen on top too, but only once for a double press. */
+  navigate: go('push'),
   replace: go('replace'),
   dismissTo: go('dismissTo'),
   setParams: (changes: Record<string, string>) => {

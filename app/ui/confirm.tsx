@@ -69,7 +69,7 @@ export function ConfirmProvider({ children }: { children: ReactNode }) {
             style={styles.scrim}
           />
           <View role="alertdialog" aria-label={shown.title} style={styles.card}>
-            <Text accessibilityRole="header" style={type.title}>
+            <Text accessibilityRole="header" aria-level={2} style={type.title}>
               {shown.title}
             </Text>
             {shown.message ? (

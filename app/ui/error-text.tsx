@@ -1,7 +1,9 @@
-// The one line that says why an action failed. It can be selected, since it may hold an error code.
+// The one line that says why an action failed, and the code by which the crew can name a failure.
+// Both can be selected, to be copied.
 
+import { ERROR_CODE_LABEL } from '@crew/domain'
 import { Text } from './text'
-import { colors, type } from './theme'
+import { colors, family, type } from './theme'
 
 interface Props {
   text: string | null | undefined
@@ -15,9 +17,19 @@ export function ErrorText({ text, center = false }: Props) {
     <Text
       selectable
       accessibilityRole="alert"
+      accessibilityLiveRegion="assertive"
       style={[type.strong, { color: colors.danger, textAlign: center ? 'center' : 'auto' }]}
     >
       {text}
+    </Text>
+  )
+}
+
+export function ErrorCode({ id }: { id: string }) {
+  return (
+    <Text selectable style={type.soft}>
+      {`${ERROR_CODE_LABEL} `}
+      <Text style={{ fontFamily: family.mono }}>{id}</Text>
     </Text>
   )
 }

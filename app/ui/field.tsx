@@ -79,7 +79,12 @@ export function Field({
 function Message({ error, hint }: Pick<FieldProps, 'error' | 'hint'>) {
   if (error) {
     return (
-      <Text selectable accessibilityRole="alert" style={styles.error}>
+      <Text
+        selectable
+        accessibilityRole="alert"
+        accessibilityLiveRegion="assertive"
+        style={styles.error}
+      >
         {error}
       </Text>
     )

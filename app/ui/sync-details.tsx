@@ -5,13 +5,14 @@ import { storage } from '@crew/data/app'
 import type { LocalRecord } from '@crew/data/db/records'
 import { useSyncEngine } from '@crew/data/react/sync'
 import { describeStatus, type SyncStatus } from '@crew/data/sync/status'
-import { ERROR_CODE_LABEL, formatReportDate } from '@crew/domain'
+import { formatReportDate } from '@crew/domain'
 import { useRouter } from 'expo-router'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { BottomSheet } from './bottom-sheet'
 import { Button } from './button'
+import { ErrorCode } from './error-text'
 import { Text } from './text'
-import { colors, family, radius, space, type } from './theme'
+import { colors, radius, space, type } from './theme'
 
 interface Props {
   status: SyncStatus
@@ -37,7 +38,7 @@ export function SyncDetails({ status, ink, visible, onClose }: Props) {
               title="Войти заново"
               onPress={() => {
                 onClose()
-                router.push('/login')
+                router.navigate('/login')
               }}
             />
           ) : (
@@ -56,11 +57,7 @@ export function SyncDetails({ status, ink, visible, onClose }: Props) {
       }
     >
       <Text style={[type.strong, { color: ink }]}>{describeStatus(status).text}</Text>
-      {status.phase === 'error' && status.errorId && (
-        <Text selectable style={[type.soft, { fontFamily: family.mono }]}>
-          {`${ERROR_CODE_LABEL} ${status.errorId}`}
-        </Text>
-      )}
+      {status.phase === 'error' && status.errorId && <ErrorCode id={status.errorId} />}
 
       <View style={styles.counts}>
         <Count label="Изменений ждут отправки" count={status.pendingChanges} />
