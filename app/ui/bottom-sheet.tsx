@@ -1,7 +1,7 @@
 // A sheet that rises from the lower edge over the dimmed screen. Back and a press beside it close
 // it; its own buttons lie in `footer`, which stays in view above the keyboard.
 
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, type Ref, useEffect, useState } from 'react'
 import {
   Animated,
   KeyboardAvoidingView,
@@ -29,6 +29,7 @@ interface Props {
   closeIcon?: boolean
   /** For sheets to work in: leaves only a strip of the screen free. */
   tall?: boolean
+  scrollRef?: Ref<ScrollView>
 }
 
 export function BottomSheet({
@@ -39,6 +40,7 @@ export function BottomSheet({
   footer,
   closeIcon = false,
   tall = false,
+  scrollRef,
 }: Props) {
   const insets = useSafeAreaInsets()
   return (
@@ -64,7 +66,7 @@ export function BottomSheet({
             style={[styles.content, { paddingBottom: Math.max(insets.bottom, space.md) }]}
           >
             <View style={styles.head}>
-              <Text accessibilityRole="header" style={[type.title, styles.title]}>
+              <Text accessibilityRole="header" aria-level={2} style={[type.title, styles.title]}>
                 {title}
               </Text>
               {closeIcon && (
@@ -72,6 +74,7 @@ export function BottomSheet({
               )}
             </View>
             <ScrollView
+              ref={scrollRef}
               keyboardShouldPersistTaps="handled"
               style={styles.scroll}
               contentContainerStyle={styles.body}

@@ -2,7 +2,7 @@
 // caller draws. Mount it only while it is open: unmounting drops the text and a running recording.
 
 import { INPUT_TEXT_MAX } from '@crew/domain'
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { canOpenAppSettings, openAppSettings } from '../../platform/app-settings'
 import { BottomSheet } from '../../ui/bottom-sheet'
@@ -11,6 +11,7 @@ import { ErrorText } from '../../ui/error-text'
 import { Field } from '../../ui/field'
 import { Text } from '../../ui/text'
 import { colors, radius, space, type } from '../../ui/theme'
+import { usePlaces } from '../../ui/use-places'
 import type { DictationDraft } from './use-dictation-draft'
 import { RECORDER_ERRORS, VoiceRecorderBlock, VoiceStatus } from './voice-block'
 
@@ -30,6 +31,8 @@ interface Props {
   children: ReactNode
 }
 
+const REST_MS = 400
+
 export function DictationFrame({
   title,
   hint,
@@ -41,9 +44,21 @@ export function DictationFrame({
   onClose,
   children,
 }: Props) {
+  const places = usePlaces()
+  const hasText = draft.text.trim() !== ''
+
+  // The recorder fills a small screen: once a text rests, it moves up and makes room for its preview.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: scrolls for each text once
+  useEffect(() => {
+    if (!hasText || locked) return
+    const timer = setTimeout(() => places.scrollTo('text'), REST_MS)
+    return () => clearTimeout(timer)
+  }, [draft.text])
+
   return (
     <BottomSheet
       visible
+      scrollRef={places.scrollRef}
       tall
       closeIcon
       title={title}
@@ -61,19 +76,23 @@ export function DictationFrame({
         </View>
       }
     >
-      <Text style={type.note}>{hint}</Text>
-      {!locked && <VoiceInput draft={draft} label={recordingLabel} />}
-      <Field
-        label={field.label}
-        accessibilityLabel={field.name}
-        value={draft.text}
-        onChangeText={draft.setText}
-        editable={!locked && !draft.recorder.recording}
-        multiline
-        maxLength={INPUT_TEXT_MAX}
-        placeholder={field.placeholder}
-      />
-      {draft.text.trim() !== '' && <View style={styles.preview}>{children}</View>}
+      <View ref={places.contentRef} style={styles.column}>
+        <Text style={type.note}>{hint}</Text>
+        {!locked && <VoiceInput draft={draft} label={recordingLabel} />}
+        <View ref={places.placeRef('text')} style={styles.column}>
+          <Field
+            label={field.label}
+            accessibilityLabel={field.name}
+            value={draft.text}
+            onChangeText={draft.setText}
+            editable={!locked && !draft.recorder.recording}
+            multiline
+            maxLength={INPUT_TEXT_MAX}
+            placeholder={field.placeholder}
+          />
+          {hasText && <View style={styles.preview}>{children}</View>}
+        </View>
+      </View>
     </BottomSheet>
   )
 }
@@ -113,6 +132,7 @@ function VoiceInput({ draft, label }: { draft: DictationDraft; label: string | u
 }
 
 const styles = StyleSheet.create({
+  column: { gap: space.md },
   footer: { flexDirection: 'row', gap: space.sm },
   grow: { flex: 1 },
   note: { padding: space.md, backgroundColor: colors.inset, borderRadius: radius.md },

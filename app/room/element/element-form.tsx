@@ -2,7 +2,7 @@
 // the questions of its kind and its sizes.
 
 import { needsCheck, type Room } from '@crew/domain/rooms'
-import type { Dispatch, SetStateAction } from 'react'
+import type { Dispatch, RefCallback, SetStateAction } from 'react'
 import { View } from 'react-native'
 import { ErrorText } from '../../ui/error-text'
 import { Notice } from '../../ui/notice'
@@ -23,8 +23,8 @@ interface Props {
   draft: ElementDraft
   /** Why the last save was refused. */
   error: string | null
-  /** Where in the form the error stands, for the screen to bring it into view. */
-  onErrorPlace: (y: number) => void
+  /** Gets what follows the choice of a kind, for the screen to bring it into view. */
+  questionsRef: RefCallback<View>
   placed: boolean
   focus: string | undefined
   onPhoto: string | null
@@ -42,7 +42,7 @@ export function ElementForm({
   error,
   setDraft,
   onAnswer,
-  onErrorPlace,
+  questionsRef,
   ...sizes
 }: Props) {
   const { element, hint } = origin
@@ -80,49 +80,48 @@ export function ElementForm({
         value={kind ?? undefined}
         onChange={(value) => answer({ kind: value })}
       />
-      {kind === 'ceiling' ? (
-        <Choice
-          title="Какой светильник"
-          label="Вид светильника"
-          options={CEILING_KIND_OPTIONS}
-          value={draft.light}
-          onChange={(light) => change({ light })}
-          hint="Светильник ставится на плане комнаты: нажмите место на плане, потом его можно передвинуть пальцем. Точные «мм от стен» — в карточке светильника."
-        />
-      ) : (
-        <>
-          <View
-            onLayout={({ nativeEvent }) => onErrorPlace(nativeEvent.layout.y)}
-            style={{ gap: space.md }}
-          >
-            <Choice
-              title="На какой стене"
-              label="Стена"
-              options={room.walls.map(({ id }, i) => ({ value: id, label: `Стена ${i + 1}` }))}
-              value={draft.wallId}
-              onChange={(wallId) => answer({ wallId })}
-            />
-            <ErrorText text={error} />
-          </View>
-          {kind ? (
-            <>
-              <KindDetails type={kind} draft={draft} ownGang={element?.gang} onChange={change} />
-              <SizeFields
-                {...sizes}
-                type={kind}
-                draft={draft}
-                onSize={(field, mm) => {
-                  setDraft((latest) => ({ ...latest, sizes: { ...latest.sizes, [field]: mm } }))
-                  if (hint) onAnswer()
-                }}
-                onWatts={(ledWatts) => answer({ ledWatts })}
+      <View ref={questionsRef} style={{ gap: space.lg }}>
+        {kind === 'ceiling' ? (
+          <Choice
+            title="Какой светильник"
+            label="Вид светильника"
+            options={CEILING_KIND_OPTIONS}
+            value={draft.light}
+            onChange={(light) => change({ light })}
+            hint="Светильник ставится на плане комнаты: нажмите место на плане, потом его можно передвинуть пальцем. Точные «мм от стен» — в карточке светильника."
+          />
+        ) : (
+          <>
+            <View style={{ gap: space.md }}>
+              <Choice
+                title="На какой стене"
+                label="Стена"
+                options={room.walls.map(({ id }, i) => ({ value: id, label: `Стена ${i + 1}` }))}
+                value={draft.wallId}
+                onChange={(wallId) => answer({ wallId })}
               />
-            </>
-          ) : (
-            <Text style={type.note}>Выберите тип — покажем, какие размеры нужны.</Text>
-          )}
-        </>
-      )}
+              <ErrorText text={error} />
+            </View>
+            {kind ? (
+              <>
+                <KindDetails type={kind} draft={draft} ownGang={element?.gang} onChange={change} />
+                <SizeFields
+                  {...sizes}
+                  type={kind}
+                  draft={draft}
+                  onSize={(field, mm) => {
+                    setDraft((latest) => ({ ...latest, sizes: { ...latest.sizes, [field]: mm } }))
+                    if (hint) onAnswer()
+                  }}
+                  onWatts={(ledWatts) => answer({ ledWatts })}
+                />
+              </>
+            ) : (
+              <Text style={type.note}>Выберите тип — покажем, какие размеры нужны.</Text>
+            )}
+          </>
+        )}
+      </View>
     </>
   )
 }

@@ -44,6 +44,8 @@ describe('the element form', () => {
     pick('Окно')
     expect(screen.queryByRole('alert')).toBeNull()
     typeInto('Ширина', '1,4')
+    fireEvent.keyDown(screen.getByLabelText('Ширина'), { key: 'Enter' })
+    expect(document.activeElement).toBe(screen.getByLabelText('Высота'))
     press('Добавить')
     expect(room().elements).toMatchObject([{ type: 'window', wallId: second, width: 1400 }])
     expect(visits).toEqual(['back'])

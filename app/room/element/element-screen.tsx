@@ -10,12 +10,14 @@ import { recordDecision } from '@crew/data/photo-ai-watcher'
 import { useAnalysis, useProjectLock, useRoom } from '@crew/data/react/records'
 import { needsCheck, upsertElement, type WallElement } from '@crew/domain/rooms'
 import { useLocalSearchParams, useRouter } from 'expo-router'
-import { useRef, useState } from 'react'
-import type { ScrollView } from 'react-native'
+import { useEffect, useState } from 'react'
+import { View } from 'react-native'
 import { Button } from '../../ui/button'
 import { useConfirm } from '../../ui/confirm'
 import { EmptyState } from '../../ui/empty-state'
 import { Screen } from '../../ui/screen'
+import { space } from '../../ui/theme'
+import { usePlaces } from '../../ui/use-places'
 import { elementName, elementTitle } from '../../ui/vocabulary/elements'
 import { lowerFirst } from '../../ui/vocabulary/words'
 import { type HintParams, suggestionFrom } from '../photos/hints'
@@ -31,6 +33,9 @@ type Params = HintParams & {
   /** "1": the element was just put on the wall's drawing. */
   placed?: string
 }
+
+/** Where the form asks about the chosen kind, and says why a save was refused. */
+const QUESTIONS = 'questions'
 
 export function ElementScreen() {
   const { roomId, elementId } = useLocalSearchParams<Params>()
@@ -76,9 +81,15 @@ function OpenElement({ record, element, onRemove }: Props) {
   const { hint } = origin
   const [draft, setDraft] = useState(() => openDraft(room, origin, params.wallId))
   const [error, setError] = useState<string | null>(null)
-  const scroller = useRef<ScrollView>(null)
-  const errorPlace = useRef(0)
+  const places = usePlaces()
   const isUnchecked = !!element && needsCheck(element)
+
+  // The kinds fill a small screen: the first choice among them shows what it asks.
+  const isJustChosen = !element && !hint && draft.kind !== null
+  // biome-ignore lint/correctness/useExhaustiveDependencies: scrolls once
+  useEffect(() => {
+    if (isJustChosen) places.scrollTo(QUESTIONS)
+  }, [isJustChosen])
 
   function leave() {
     if (router.canGoBack()) router.back()
@@ -94,7 +105,7 @@ function OpenElement({ record, element, onRemove }: Props) {
     const refused = refusal(draft, room, origin)
     if (refused || !kind || !wallId) {
       setError(refused)
-      return scroller.current?.scrollTo({ y: errorPlace.current })
+      return places.scrollTo(QUESTIONS)
     }
 
     const { db } = storage()
@@ -132,31 +143,31 @@ function OpenElement({ record, element, onRemove }: Props) {
       subtitle={room.name}
       back={roomRoute}
       lock={lock}
-      scrollRef={scroller}
+      scrollRef={places.scrollRef}
       footer={<Button title={saveLabel()} {...(isUnchecked && { icon: 'check' })} onPress={save} />}
     >
-      <ElementForm
-        room={room}
-        origin={origin}
-        draft={draft}
-        error={error}
-        placed={params.placed === '1' && element?.offset !== undefined}
-        focus={params.focus}
-        onPhoto={photoPosition(hint, draft.wallId, analysis?.solved)}
-        setDraft={setDraft}
-        onAnswer={() => setError(null)}
-        onErrorPlace={(y) => {
-          errorPlace.current = y
-        }}
-      />
-      {element && (
-        <Button
-          title="Удалить элемент"
-          variant="danger"
-          icon="trash"
-          onPress={() => void askToRemove(element)}
+      <View ref={places.contentRef} style={{ gap: space.lg }}>
+        <ElementForm
+          room={room}
+          origin={origin}
+          draft={draft}
+          error={error}
+          placed={params.placed === '1' && element?.offset !== undefined}
+          focus={params.focus}
+          onPhoto={photoPosition(hint, draft.wallId, analysis?.solved)}
+          setDraft={setDraft}
+          onAnswer={() => setError(null)}
+          questionsRef={places.placeRef(QUESTIONS)}
         />
-      )}
+        {element && (
+          <Button
+            title="Удалить элемент"
+            variant="danger"
+            icon="trash"
+            onPress={() => void askToRemove(element)}
+          />
+        )}
+      </View>
     </Screen>
   )
 }

@@ -10,6 +10,7 @@ import { type as textType } from '../../ui/theme'
 import { elementFields, optionalFields } from '../../ui/vocabulary/fields'
 import { ledWattsHint } from '../../ui/vocabulary/hints'
 import { parseWattsPerM } from '../../ui/vocabulary/watts'
+import { useLengthBoxes } from '../length-boxes'
 import type { ElementDraft } from './draft'
 import { sizeHint, sizePlaceholder } from './size-hints'
 
@@ -27,6 +28,10 @@ interface Props {
 }
 
 export function SizeFields({ type, draft, onSize, onWatts, placed, focus, onPhoto }: Props) {
+  const fields = elementFields(type)
+  const lengthBox = useLengthBoxes(
+    fields.map(({ field }) => ({ key: field, length: draft.sizes[field] })),
+  )
   return (
     <Card>
       <Text accessibilityRole="header" style={textType.strong}>
@@ -37,10 +42,11 @@ export function SizeFields({ type, draft, onSize, onWatts, placed, focus, onPhot
           Место уже есть — поставили на развёртке. Цифры впишите, только если замерили рулеткой.
         </Text>
       )}
-      {elementFields(type).map(({ field, label, required }) => (
+      {fields.map(({ field, label, required }) => (
         <LengthField
           // Another kind's field starts from the stored value, not from its half-typed text.
           key={`${type} ${field}`}
+          {...lengthBox(field)}
           label={label}
           value={draft.sizes[field]}
           onChange={(mm) => onSize(field, mm)}

@@ -28,10 +28,11 @@ export function photoPosition(
   solved: SolvedRoom | undefined,
 ): string | null {
   if (hint?.left === undefined || hint.wallId !== wallId) return null
-  const length = solved?.walls.find((wall) => wall.wallId === wallId)?.length
-  if (!length) return null
+  const wall = solved?.walls.find((one) => one.wallId === wallId)
+  const isKnown = wall?.measuredLength !== undefined || wall?.lengthDerived
+  if (!wall || !isKnown) return null
 
-  const mm = Math.round((hint.left * length) / PHOTO_STEP_MM) * PHOTO_STEP_MM
+  const mm = Math.round((hint.left * wall.length) / PHOTO_STEP_MM) * PHOTO_STEP_MM
   return `${String(mm / 1000).replace('.', ',')} м`
 }
 

@@ -21,6 +21,7 @@ export function AngleEditor({ wall, nextNumber, highlight, onChange }: Props) {
   const stored = wall.angleToNext
   const [shown, setShown] = useState(stored)
   const [mode, setMode] = useState(() => angleMode(stored))
+  const [isTyping, setIsTyping] = useState(false)
   const [text, setText] = useState(() =>
     stored !== undefined && angleMode(stored) === 'other' ? formatAngle(stored) : '',
   )
@@ -36,6 +37,7 @@ export function AngleEditor({ wall, nextNumber, highlight, onChange }: Props) {
 
   function choose(next: AngleMode) {
     setMode(next)
+    setIsTyping(next === 'other')
     if (next === 'right') onChange(undefined)
     else if (next === 'reflex') onChange(270)
     else store(text)
@@ -62,6 +64,7 @@ export function AngleEditor({ wall, nextNumber, highlight, onChange }: Props) {
                 store(typed)
               }}
               inputMode="decimal"
+              autoFocus={isTyping}
               selectTextOnFocus
               placeholder="например, 95"
               accessibilityLabel="Угол, градусы"

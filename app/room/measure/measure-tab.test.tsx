@@ -43,19 +43,25 @@ it('lengths are measured around the room with the enter key alone', async () => 
     ...screen.getAllByLabelText('Длина по полу'),
   ]
   boxes[0]!.focus()
-  for (const length of ['2,7', '3,2', '2,8', '3,2', '2,8']) {
+  const type = (length: string) => {
     const box = document.activeElement!
     fireEvent.change(box, { target: { value: length } })
     fireEvent.keyDown(box, { key: 'Enter' })
   }
+  for (const length of ['2,7', '3,2', '2,8', '3,2', '2,8']) type(length)
   expect(saved().ceilingHeight).toBe(2700)
-  expect(saved().walls.map(({ length }) => length)).toEqual([3200, 2800, 3200, 2800])
+
+  press('Добавить стену')
+  await waitFor(() => expect(screen.getAllByLabelText('Длина по полу')).toHaveLength(5))
+  type('1,5')
+  expect(saved().walls.map(({ length }) => length)).toEqual([3200, 2800, 3200, 2800, 1500])
 })
 
 it('an angle is stored as soon as it is valid, and follows a change from elsewhere', async () => {
   await open()
   choose(2, 'Другой')
   const box = screen.getByLabelText<HTMLInputElement>('Угол, градусы')
+  expect(document.activeElement).toBe(box)
   fireEvent.change(box, { target: { value: '95,5' } })
   expect(saved().walls[0]!.angleToNext).toBe(95.5)
   fireEvent.change(box, { target: { value: '955' } })

@@ -18,10 +18,10 @@ import { colors, space, type } from '../../ui/theme'
 import { plural } from '../../ui/vocabulary/words'
 import { inputsForAi } from '../dictation/merge'
 import { DictationSheet, type DictationStart } from '../dictation/sheet'
+import { useLengthBoxes } from '../length-boxes'
 import { VoiceNotesList } from '../voice/notes-list'
 import { AiInputs } from './ai-inputs'
 import { Diagonals } from './diagonals'
-import { useLengthBoxes } from './length-boxes'
 import { useFocusScroll } from './use-focus-scroll'
 import { WallCard } from './wall-card'
 
@@ -42,7 +42,17 @@ export function MeasureTab({ projectId, roomId, room, analysis, focus, scrollRef
   const [sheet, setSheet] = useState<{ start: DictationStart | null } | null>(null)
   const [applied, setApplied] = useState<number | null>(null)
   const scrollTo = useFocusScroll(focus, scrollRef)
-  const lengthBox = useLengthBoxes(room)
+  const lengthBox = useLengthBoxes([
+    { key: 'ceiling', length: room.ceilingHeight },
+    ...room.walls.map(({ id, length }) => ({ key: id, length })),
+  ])
+  const [newWall, setNewWall] = useState<number | null>(null)
+
+  /** The new wall's box opens under the thumb that asked for it. */
+  function appendWall() {
+    setNewWall(room.walls.length)
+    updateRoom(storage().db, roomId, addWall)
+  }
 
   function dictate(start: DictationStart | null) {
     setApplied(null)
@@ -108,16 +118,12 @@ export function MeasureTab({ projectId, roomId, room, analysis, focus, scrollRef
             wall={wall}
             index={index}
             focus={focus}
+            isNew={index === newWall}
             field={lengthBox(wall.id)}
           />
         </View>
       ))}
-      <Button
-        title="Добавить стену"
-        variant="secondary"
-        icon="plus"
-        onPress={() => updateRoom(storage().db, roomId, addWall)}
-      />
+      <Button title="Добавить стену" variant="secondary" icon="plus" onPress={appendWall} />
 
       <View onLayout={scrollTo('diagonals')} style={styles.heading}>
         <SectionTitle>Диагонали</SectionTitle>

@@ -1,7 +1,6 @@
-import type { Room } from '@crew/domain/rooms'
 import { expect, it } from 'vitest'
+import { nextBox } from '../length-boxes'
 import { angleMode, parseAngle } from './angle'
-import { nextBox } from './length-boxes'
 
 it.each([
   ['95,5', 95.5],
@@ -20,11 +19,7 @@ it('a right angle and an inner corner have buttons of their own', () => {
 })
 
 it('enter leads to the next length that is missing, else to the next one', () => {
-  const room: Room = {
-    id: 'r',
-    name: 'Зал',
-    walls: [{ id: 'a', length: 1 }, { id: 'b' }, { id: 'c', length: 1 }, { id: 'd', length: 1 }],
-  }
-  const steps = ['ceiling', 'a', 'b', 'c', 'd'].map((from) => nextBox(room, from))
-  expect(steps).toEqual(['b', 'b', 'c', 'd', undefined])
+  const boxes = [undefined, 1, undefined, 1, 1].map((length, i) => ({ key: `${i}`, length }))
+  const steps = boxes.map(({ key }) => nextBox(boxes, key))
+  expect(steps).toEqual(['2', '2', '3', '4', undefined])
 })

@@ -12,8 +12,8 @@ import { LengthField } from '../../ui/length-field'
 import { useReadOnly } from '../../ui/read-only'
 import { Text } from '../../ui/text'
 import { colors, type } from '../../ui/theme'
+import type { LengthBoxProps } from '../length-boxes'
 import { AngleEditor } from './angle-editor'
-import type { LengthBoxProps } from './length-boxes'
 
 interface Props {
   room: Room
@@ -23,13 +23,15 @@ interface Props {
   index: number
   /** What the question that led here is about. */
   focus: string | undefined
+  /** Just added by hand. */
+  isNew: boolean
   field: LengthBoxProps
 }
 
 /** A room keeps at least a triangle. */
 const MIN_WALLS = 3
 
-export function WallCard({ room, solved, wall, index, focus, field }: Props) {
+export function WallCard({ room, solved, wall, index, focus, isNew, field }: Props) {
   const isAsked = focus === `wall:${wall.id}`
   const patch = (change: Partial<Wall>) =>
     updateRoom(storage().db, room.id, (latest) => patchWall(latest, wall.id, change))
@@ -49,7 +51,7 @@ export function WallCard({ room, solved, wall, index, focus, field }: Props) {
         onChange={(length) => patch({ length })}
         hint={derivedLengthHint(solved, wall)}
         highlight={isAsked}
-        autoFocus={isAsked}
+        autoFocus={isAsked || isNew}
       />
       <AngleEditor
         wall={wall}

@@ -1,0 +1,37 @@
+// Leads the keyboard's enter key from one length box to the next, so that the crew types a room or an
+// element without touching the screen between two lengths.
+
+import { useRef } from 'react'
+import type { TextInputHandle } from '../ui/text'
+
+export interface LengthBox {
+  key: string
+  /** What stands in it. */
+  length: number | undefined
+}
+
+export interface LengthBoxProps {
+  ref: (field: TextInputHandle | null) => void
+  onNext: (() => void) | undefined
+}
+
+/** Gives what the length field with a key needs. The boxes come in the order of measuring. */
+export function useLengthBoxes(boxes: readonly LengthBox[]): (key: string) => LengthBoxProps {
+  const fields = useRef(new Map<string, TextInputHandle>())
+  return (key) => {
+    const next = nextBox(boxes, key)
+    return {
+      ref(field) {
+        if (field) fields.current.set(key, field)
+        else fields.current.delete(key)
+      },
+      onNext: next === undefined ? undefined : () => fields.current.get(next)?.focus(),
+    }
+  }
+}
+
+/** The next box that is still empty, else simply the next one; none after the last. */
+export function nextBox(boxes: readonly LengthBox[], from: string): string | undefined {
+  const rest = boxes.slice(boxes.findIndex(({ key }) => key === from) + 1)
+  return (rest.find(({ length }) => length === undefined) ?? rest[0])?.key
+}
