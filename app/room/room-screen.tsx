@@ -86,14 +86,14 @@ function OpenRoom({ record }: { record: RoomRecord }) {
   }
 
   function openElement(elementId?: string, field?: string) {
-    router.push({
+    router.navigate({
       pathname: '/rooms/[roomId]/element',
       params: { roomId, ...(elementId && { elementId }), ...(field && { focus: field }) },
     })
   }
 
   function openWall(wallId: string) {
-    router.push({ pathname: '/rooms/[roomId]/walls/[wallId]', params: { roomId, wallId } })
+    router.navigate({ pathname: '/rooms/[roomId]/walls/[wallId]', params: { roomId, wallId } })
   }
 
   function openIssue(issue: RoomIssue) {
@@ -127,7 +127,10 @@ function OpenRoom({ record }: { record: RoomRecord }) {
           label="Изменить комнату"
           disabled={!!lock}
           onPress={() =>
-            router.push({ pathname: '/projects/[projectId]/room', params: { projectId, roomId } })
+            router.navigate({
+              pathname: '/projects/[projectId]/room',
+              params: { projectId, roomId },
+            })
           }
         />
       }

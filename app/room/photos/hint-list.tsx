@@ -52,7 +52,7 @@ export function HintList({ analysis, label, roomId, wallId, states, onDismiss }:
           hint={hint}
           state={stateOf(hint)}
           onAdd={() =>
-            router.push({
+            router.navigate({
               pathname: '/rooms/[roomId]/element',
               params: { roomId, wallId, ...suggestionParams(photoId, hint) },
             })

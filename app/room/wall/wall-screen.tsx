@@ -49,7 +49,7 @@ export function WallScreen() {
   const { projectId, room } = record.data
   const number = room.walls.indexOf(wall) + 1
   const openElement = (params: { elementId: string; placed?: '1' } | { wallId: string }) =>
-    router.push({ pathname: '/rooms/[roomId]/element', params: { roomId, ...params } })
+    router.navigate({ pathname: '/rooms/[roomId]/element', params: { roomId, ...params } })
 
   return (
     <StillScreen

@@ -19,7 +19,7 @@ export function EarningsCard() {
   const failed = net === 'offline' || net === 'error'
   return (
     <Pressable
-      onPress={() => router.push('/earnings')}
+      onPress={() => router.navigate('/earnings')}
       accessibilityRole="button"
       accessibilityLabel={earningsTitle(month)}
       style={({ pressed }) => [styles.card, pressed && styles.held]}

@@ -58,7 +58,7 @@ export function ProjectScreen() {
           icon="edit"
           label="Изменить объект"
           disabled={!!lock && brigade?.role !== 'foreman'}
-          onPress={() => router.push({ pathname: '/projects/new', params: { projectId } })}
+          onPress={() => router.navigate({ pathname: '/projects/new', params: { projectId } })}
         />
       }
       footer={
@@ -66,7 +66,7 @@ export function ProjectScreen() {
           title="Добавить комнату"
           icon="plus"
           onPress={() =>
-            router.push({ pathname: '/projects/[projectId]/room', params: { projectId } })
+            router.navigate({ pathname: '/projects/[projectId]/room', params: { projectId } })
           }
         />
       }

@@ -44,7 +44,7 @@ export function ReportsBlock({ projectId }: { projectId: string }) {
 
   function open(reportId?: string) {
     const params = reportId ? { projectId, reportId } : { projectId }
-    router.push({ pathname: '/projects/[projectId]/report', params })
+    router.navigate({ pathname: '/projects/[projectId]/report', params })
   }
 
   return (

@@ -22,7 +22,9 @@ export function RoomRow({ record, analysis }: Props) {
       title={record.data.room.name}
       subtitle={summaryText(record, analysis)}
       right={<CompletenessBadge errors={errorCount(analysis.issues)} />}
-      onPress={() => router.push({ pathname: '/rooms/[roomId]', params: { roomId: record.id } })}
+      onPress={() =>
+        router.navigate({ pathname: '/rooms/[roomId]', params: { roomId: record.id } })
+      }
     />
   )
 }

@@ -21,7 +21,7 @@ export function PurchasesEntry({ projectId }: { projectId: string }) {
         </View>
       }
       onPress={() =>
-        router.push({ pathname: '/projects/[projectId]/purchases', params: { projectId } })
+        router.navigate({ pathname: '/projects/[projectId]/purchases', params: { projectId } })
       }
     />
   )
