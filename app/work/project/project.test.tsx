@@ -1,8 +1,9 @@
 import { createRoom } from '@crew/data/mutations/rooms'
-import type { MyBrigade, ProjectWork, ReportReview, ServerChange } from '@crew/domain'
+import type { MyBrigade, ReportReview, ServerChange } from '@crew/domain'
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'
+import { work } from '../../testing/reports'
 import { lastHref, openRoute, visits } from '../../testing/router'
 import { ProjectScreen } from './project-screen'
 
@@ -18,28 +19,9 @@ async function open(data = {}, options: Parameters<typeof startApp>[0] = {}): Pr
   openRoute({ projectId: 'p' })
 }
 
-const plaster: ProjectWork = {
-  lineId: 'l1',
-  estimateId: 'e',
-  estimateTitle: 'Смета',
-  catalogItemId: null,
-  roomId: null,
-  name: 'Штукатурка',
-  unit: 'м²',
-  trade: null,
-  planned: 40,
-  done: 0,
-  pending: 0,
-  draft: false,
-  formula: null,
-  wallId: null,
-  elementId: null,
-  elementType: null,
-}
-
 /** A report of this day of March, as the service has it. */
 function report(day: number, status: ReportReview['status'], memberId = 'u1'): ServerChange {
-  const work = { estimateId: 'e', catalogItemId: null, roomId: null, unit: 'м²', quantity: 12.5 }
+  const each = { estimateId: 'e', catalogItemId: null, roomId: null, unit: 'м²', quantity: 12.5 }
   return {
     entity: 'report',
     id: `r${day}`,
@@ -52,8 +34,8 @@ function report(day: number, status: ReportReview['status'], memberId = 'u1'): S
       date: `2026-03-0${day}`,
       day: 'half',
       items: [
-        { ...work, id: 'a', lineId: 'l1', name: 'Штукатурка' },
-        { ...work, id: 'b', lineId: null, name: 'Уборка' },
+        { ...each, id: 'a', lineId: 'l1', name: 'Штукатурка' },
+        { ...each, id: 'b', lineId: null, name: 'Уборка' },
       ],
     },
     review: { status, comment: 'Нет фото', reviewedAt: null, reviewedBy: null },
@@ -166,7 +148,7 @@ describe("the user's reports", () => {
   })
 
   it('tell their works apart, count their photos and give the reason of a return', async () => {
-    const works = [plaster, { ...plaster, lineId: 'l2', estimateTitle: 'Доп. работы' }]
+    const works = [work('l1'), work('l2', { estimateTitle: 'Доп. работы' })]
     await open({}, { answers: { '/works': () => ({ works, updatedAt: '' }) } })
     database().applyServerChanges([report(2, 'returned')])
     database().put('photo', 'f', {
