@@ -122,6 +122,11 @@ function isSameTechPoint(problem: DictationProblem, refused: DictationProblem): 
   )
 }
 
+/** Whether the AI found anything for the user to choose or tick. */
+export function aiAdds({ rules, ai }: MergedDictation): boolean {
+  return ai.length > 0 || rules.some(({ aiDiffers }) => aiDiffers !== null)
+}
+
 /** What the user's ticks make of the two readings, in the order of the text. */
 export function commandsToApply(
   merged: MergedDictation,

@@ -7,7 +7,7 @@ import { Text } from '../../ui/text'
 import { colors, type } from '../../ui/theme'
 import { AI_TEXTS, type AiStatus } from './ai-status'
 import { describeCommand, describeProblem } from './command-texts'
-import type { MergedDictation } from './merge'
+import { aiAdds, type MergedDictation } from './merge'
 import { AiLineCheck, AiStatusLine, ConflictChoice, Line, PreviewGroup } from './preview-lines'
 import type { Ticks } from './use-ticks'
 
@@ -33,7 +33,6 @@ export function Preview({
 }: Props) {
   const { rules, ai, problems, unknown, rejected } = merged
   const walls = dictationWallCount(room, toApply)
-  const aiAdded = ai.length > 0 || rules.some(({ aiDiffers }) => aiDiffers)
   const ruleColor = rereading ? colors.muted : colors.success
 
   return (
@@ -60,7 +59,7 @@ export function Preview({
       )}
       <AiStatusLine
         status={status}
-        nothing={status.kind === 'done' && !aiAdded}
+        nothing={status.kind === 'done' && !aiAdds(merged)}
         onRetry={onRetry}
       />
       {ai.length > 0 && (

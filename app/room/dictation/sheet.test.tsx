@@ -93,6 +93,23 @@ describe('dictated measurements', () => {
   })
 })
 
+it('a stored text in which the AI finds nothing counts as read by it', async () => {
+  const first = await open(null, {
+    '/dictation/parse': () => ({ commands: [], unknown: [], rejected: [], model: 'm' }),
+  })
+  const text = 'стена 1 3,20, бубубу'
+  type(text)
+  press('Применить')
+  const [stored] = saved().inputs ?? []
+  expect(stored).not.toHaveProperty('aiAt')
+  first.unmount()
+
+  show(<Sheet start={{ text, inputId: stored?.id }} />)
+  await screen.findByText(/^ИИ тоже ничего не добавил/, {}, { timeout: 3000 })
+  await waitFor(() => expect(saved().inputs).toMatchObject([{ aiAt: expect.any(String) }]))
+  expect(saved().room.walls[0]).toMatchObject({ length: 3200 })
+})
+
 describe('a recording', () => {
   it('is kept when the sheet is closed while it is being stored', async () => {
     const sheet = await open()

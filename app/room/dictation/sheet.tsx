@@ -5,10 +5,10 @@ import { storage } from '@crew/data/app'
 import { applyRoomAiDictation, applyRoomDictation } from '@crew/data/mutations/rooms'
 import { parseDictation } from '@crew/domain/dictation/parse'
 import type { Room } from '@crew/domain/rooms'
-import { useMemo } from 'react'
+import { useEffect, useMemo } from 'react'
 import { DictationFrame } from './dictation-frame'
 import type { DraftStart } from './draft'
-import { commandsToApply, mergeDictation } from './merge'
+import { aiAdds, commandsToApply, mergeDictation } from './merge'
 import { Preview } from './preview'
 import { useDictationAi } from './use-dictation-ai'
 import { useDictationDraft } from './use-dictation-draft'
@@ -43,6 +43,14 @@ export function DictationSheet({ projectId, roomId, room, start, onClose, onAppl
   const merged = useMemo(() => mergeDictation(parsed, reading), [parsed, reading])
   const ticks = useTicks(reading)
   const toApply = commandsToApply(merged, ticks.ticked, { rules: !rereading })
+
+  // There is nothing to apply then, and the room would offer the text to the AI for ever.
+  const isReadInVain = reading !== null && !aiAdds(merged)
+  useEffect(() => {
+    if (inputId !== undefined && isReadInVain) {
+      applyRoomAiDictation(storage().db, roomId, inputId, [])
+    }
+  }, [inputId, isReadInVain, roomId])
 
   function apply() {
     const { db } = storage()
