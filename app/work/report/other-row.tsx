@@ -17,13 +17,15 @@ const UNITS = ['м²', 'м', 'шт', 'мешок', 'день'].map((unit) => ({ 
 
 interface Props {
   entry: ReportOtherEntry
+  /** The estimates no longer have it. */
+  gone: boolean
   roomName: string | null
   error: string | undefined
   onChange: (patch: OtherPatch) => void
   onRemove: () => void
 }
 
-export function OtherWorkRow({ entry, roomName, error, onChange, onRemove }: Props) {
+export function OtherWorkRow({ entry, gone, roomName, error, onChange, onRemove }: Props) {
   const { name, unit, quantity, auto, fixed } = entry
   return (
     <Card style={styles.card}>
@@ -33,7 +35,7 @@ export function OtherWorkRow({ entry, roomName, error, onChange, onRemove }: Pro
       </View>
       {fixed ? (
         <Text style={type.note}>
-          {[roomName, 'в смете этой работы сейчас нет'].filter(Boolean).join(' · ')}
+          {[roomName, gone && 'в смете этой работы сейчас нет'].filter(Boolean).join(' · ')}
         </Text>
       ) : (
         <>

@@ -195,6 +195,7 @@ function EditableReport({
           <View key={entry.key} ref={places.placeRef(entry.key)}>
             <OtherWorkRow
               entry={entry}
+              gone={cache !== null && !list.offered.has(entry.lineId ?? '')}
               roomName={list.roomName(entry.roomId)}
               error={errors?.rows[entry.key]}
               onChange={(patch) => change((now) => patchOther(now, entry.key, patch))}

@@ -16,7 +16,13 @@ import { onBackground } from '../../platform/foreground'
 import { type TakePhoto, useTakePhoto } from '../../room/photos/take-photo'
 import { useSameList } from '../../room/photos/use-same-list'
 import { DraftWriter, type FormTarget, finishSending, formPhotos, openForm } from './model/draft'
-import { emptyForm, formFromReport, matchWorks, type ReportFormState } from './model/form'
+import {
+  emptyForm,
+  formFromReport,
+  keepGoneWorks,
+  type ReportFormState,
+  takeBackWorks,
+} from './model/form'
 
 export type ChangeForm = (update: (form: ReportFormState) => ReportFormState) => void
 
@@ -43,7 +49,7 @@ export function useReportForm(target: FormTarget, works: readonly ProjectWork[])
   const [drafts] = useState(() => new DraftWriter(db, target, reportId))
   const [start, setStart] = useState(opened)
   const [restored, setRestored] = useState(draft !== null)
-  const [filled, setFilled] = useState(draft)
+  const [filled, setFilled] = useState(() => draft && takeBackWorks(draft, works))
 
   const photos = useSameList(usePhotos({ reportId }))
   const report = editing?.data
@@ -53,7 +59,7 @@ export function useReportForm(target: FormTarget, works: readonly ProjectWork[])
       ? formFromReport(report, works, formPhotos(photos), openedAt)
       : emptyForm(date, openedAt)
   }, [report, works, photos, start])
-  const form = useMemo(() => matchWorks(filled ?? untouched, works), [filled, untouched, works])
+  const form = useMemo(() => keepGoneWorks(filled ?? untouched, works), [filled, untouched, works])
 
   // A photo may be saved after the render that asked for it: changes apply to the latest state.
   const latest = useRef(form)

@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { describe, expect, it } from 'vitest'
 import { item, photo, reportData, work } from '../../../testing/reports'
 import { buildReport, mistakes, newReportMeta } from './build'
-import { emptyForm, formFromReport, matchWorks, ReportFormState } from './form'
+import { emptyForm, formFromReport, keepGoneWorks, ReportFormState, takeBackWorks } from './form'
 import {
   addOther,
   applyDictated,
@@ -188,7 +188,7 @@ describe('works and the list that they come from', () => {
 
   it('a ticked work that leaves the estimate is still shown and sent, until it is back', () => {
     const list = [paint]
-    const form = matchWorks(ticked, list)
+    const form = keepGoneWorks(ticked, list)
     expect(form.lines).toEqual({})
     expect(form.others).toMatchObject([
       { key: 'i', fixed: true, name: 'Штукатурка', quantity: '30' },
@@ -198,17 +198,17 @@ describe('works and the list that they come from', () => {
     expect(sent?.items).toMatchObject([
       { id: 'i', lineId: 'plaster', quantity: 30, wallIds: ['a', 'b'] },
     ])
-    expect(matchWorks(form, works)).toMatchObject({
+    expect(takeBackWorks(form, works)).toMatchObject({
       lines: { plaster: { itemId: 'i', quantity: '30', wallIds: ['a', 'b'] } },
       others: [],
     })
-    expect(matchWorks(ticked, works)).toBe(ticked)
+    expect(keepGoneWorks(ticked, works)).toBe(ticked)
   })
 
   it('a work of an earlier draft that nobody can name is left to the crew', () => {
     const { work: _, ...entry } = ticked.lines.plaster ?? {}
     const draft = { ...ticked, lines: { plaster: entry } }
-    const form = matchWorks(v.parse(ReportFormState, draft), [])
+    const form = keepGoneWorks(v.parse(ReportFormState, draft), [])
     expect(form.others).toMatchObject([{ fixed: false, name: '', quantity: '30' }])
   })
 })

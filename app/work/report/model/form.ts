@@ -139,23 +139,37 @@ export function formFromReport(
 }
 
 /**
- * Gives ticked works that the estimates have lost rows of their own, and takes them back once the
- * works are listed again: all that stands in the form must be sent, and only once.
+ * Gives ticked works that the estimates have lost rows of their own: a report takes its works from the
+ * list, and what stands in the form must be sent or seen to be wrong.
  */
-export function matchWorks(form: ReportFormState, works: readonly ProjectWork[]): ReportFormState {
+export function keepGoneWorks(
+  form: ReportFormState,
+  works: readonly ProjectWork[],
+): ReportFormState {
   const listed = new Set(works.map(({ lineId }) => lineId))
   const entries = Object.entries(form.lines)
-  const lines = Object.fromEntries(entries.filter(([lineId]) => listed.has(lineId)))
   const gone = entries.filter(([lineId]) => !listed.has(lineId))
+  if (gone.length === 0) return form
+
+  const lines = Object.fromEntries(entries.filter(([lineId]) => listed.has(lineId)))
+  const rows = gone.map((entry) => ownRow(...entry))
+  return { ...form, lines, others: [...form.others, ...rows] }
+}
+
+/** The other way round. Only for a form that opens: nothing may move under the user's fingers. */
+export function takeBackWorks(
+  form: ReportFormState,
+  works: readonly ProjectWork[],
+): ReportFormState {
+  const listed = new Set(works.map(({ lineId }) => lineId))
+  const lines = { ...form.lines }
   const others = form.others.filter((row) => {
     const { lineId, fixed } = row
     if (!fixed || lineId === null || !listed.has(lineId) || lines[lineId]) return true
     lines[lineId] = lineEntry(row)
     return false
   })
-  if (gone.length === 0 && others.length === form.others.length) return form
-
-  return { ...form, lines, others: [...others, ...gone.map((entry) => ownRow(...entry))] }
+  return { ...form, lines, others }
 }
 
 function lineEntry({
