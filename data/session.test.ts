@@ -254,6 +254,25 @@ describe('signing out', () => {
     expect(await projectCount('a')).toBe(0)
   })
 
+  it('goes on deleting at the next start, and shows nothing of it to the next user', async () => {
+    await signInWithWork()
+    const { remove } = device.sql
+    device.sql.remove = async () => {
+      throw new Error('busy')
+    }
+    await session.signOut()
+    service.record = userRecord('other', 'a')
+    await session.verifyOtp('+7', '1')
+    expect(session.getState().storageError).toMatch('прежние данные ещё не удалены')
+
+    device.sql.remove = remove.bind(device.sql)
+    restart()
+    await session.start()
+    expect(session.getState()).toMatchObject({ storageError: null, brigade: { id: 'a' } })
+    expect(await projectCount('a')).toBe(0)
+    expect([...device.secureStore.texts.keys()]).not.toContain('tevlan.unwiped')
+  })
+
   it('changes nothing when the token cannot be removed', async () => {
     await signInWithWork()
     device.secureStore.isBroken = true

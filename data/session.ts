@@ -15,6 +15,8 @@ import type { BrigadeStores } from './storage/bundles.ts'
 const TOKEN_KEY = 'tevlan.token'
 const ME_KEY = 'tevlan.me'
 const BRIGADE_KEY = 'tevlan.brigade'
+/** Ids of the brigades whose data are still to be deleted. */
+const UNWIPED_KEY = 'tevlan.unwiped'
 
 export interface SessionState {
   /** "loading" until the stored session has been read and the brigade's data is open. */
@@ -67,6 +69,9 @@ export class Session {
   /** Opens the app as it was left, without the network; then asks for news of the user. */
   async start(): Promise<void> {
     await this.#inTurn(async () => {
+      const unwiped = await this.#read(UNWIPED_KEY)
+      for (const id of unwiped?.split(' ') ?? []) this.#stores.unwiped.add(id)
+      await this.#drop([])
       const token = await this.#read(TOKEN_KEY)
       const me = parseMe(await this.#read(ME_KEY))
       if (!token) {
@@ -162,6 +167,7 @@ export class Session {
     this.#inTurn(async () => {
       const { me, brigade } = this.#state
       if (!brigade) return
+      await this.#drop([])
       await this.#stores.reopen(brigade.id)
       await this.#choose(me)
     })
@@ -196,24 +202,41 @@ export class Session {
   /** Takes a new user record and wipes the brigades that it no longer has. */
   async #takeOver(me: MeResponse): Promise<void> {
     const previous = this.#state.me
+    await this.#drop([]) // the user may have come back to a brigade that is still to be deleted
     await this.#choose(me)
 
-    const lost = (previous?.brigades ?? []).filter(
-      (old) => !me.brigades.some(({ id }) => id === old.id),
-    )
+    const isLost = (id: string) => !me.brigades.some((brigade) => brigade.id === id)
     // The record is stored last: closed in between, the app finds the lost brigades again.
-    for (const { id } of lost) await this.#stores.drop(id)
+    await this.#drop((previous?.brigades ?? []).map(({ id }) => id).filter(isLost))
     await this.#keep(ME_KEY, JSON.stringify(me))
   }
 
   /** Wipes a user's brigades and then the record that names them. */
   async #wipe(me: MeResponse): Promise<void> {
-    let isAllGone = true
-    for (const { id } of me.brigades) isAllGone = (await this.#stores.drop(id)) && isAllGone
+    await this.#drop(me.brigades.map(({ id }) => id))
     this.#wantedBrigadeId = null
-    await this.#secureStore.remove(BRIGADE_KEY).catch(reportUnexpected)
-    // What could not be deleted is tried again at the next start.
-    if (isAllGone) await this.#secureStore.remove(ME_KEY).catch(reportUnexpected)
+    await this.#forget(BRIGADE_KEY)
+    await this.#forget(ME_KEY)
+  }
+
+  /**
+   * Deletes the data of these brigades, and of those that could not be deleted before. What is left
+   * even now is written down, so that the next start goes on with it.
+   */
+  async #drop(ids: readonly string[]): Promise<void> {
+    const { unwiped } = this.#stores
+    const written = [...unwiped]
+    for (const id of new Set([...written, ...ids])) await this.#stores.drop(id)
+    if (unwiped.size + written.length === 0) return
+
+    try {
+      if (unwiped.size > 0) await this.#secureStore.set(UNWIPED_KEY, [...unwiped].join(' '))
+      else await this.#secureStore.remove(UNWIPED_KEY)
+    } catch (error) {
+      reportUnexpected(error)
+      // The next start will delete these again: nothing new may be stored there before.
+      for (const id of written) unwiped.add(id)
+    }
   }
 
   /** A store that cannot be read counts as empty: the user can always sign in again. */
@@ -229,6 +252,10 @@ export class Session {
   /** Stores what the service can tell again: a failure costs nothing but a request. */
   async #keep(key: string, text: string): Promise<void> {
     await this.#secureStore.set(key, text).catch(reportUnexpected)
+  }
+
+  async #forget(key: string): Promise<void> {
+    await this.#secureStore.remove(key).catch(reportUnexpected)
   }
 
   #set(change: Partial<SessionState>): void {

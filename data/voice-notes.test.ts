@@ -109,6 +109,18 @@ describe('uploading', () => {
     expect([needsVoicePolling(db, PROJECT_ID), voiceEnabled(db)]).toEqual([true, true])
   })
 
+  it('goes with its project, and fails no sync for ever', async () => {
+    const { id } = await record()
+    db.remove(PROJECT_ID)
+    await uploadVoiceNotes(db, bundle.voiceFiles, {
+      upload: async () => {
+        throw new ApiRequestError('Объект не найден.', { status: 404, code: 'project_not_found' })
+      },
+    })
+    expect(pendingVoiceUploads(db)).toEqual([])
+    expect(await bundle.voiceFiles.displayUri(id)).toBeNull()
+  })
+
   it('goes on after a refused note and ends with its failure', async () => {
     const [older, newer] = [await record(), await record()]
     const failure = new ApiRequestError('Так нельзя.', { status: 400, code: 'bad' })

@@ -153,7 +153,9 @@ export async function deleteVoiceNote(
   if (!note || note.uploaded) return false
 
   db.setMeta(KEY_PREFIX + id, null)
-  await voiceFiles.remove(id).catch(() => {})
+  await db.flush()
+  // Otherwise a restart could find the note without its recording.
+  if (!db.persistError) await voiceFiles.remove(id).catch(() => {})
   return true
 }
 

@@ -115,6 +115,18 @@ describe('an edit', () => {
   })
 })
 
+it('stores all that changes in one tick at once, so that a report has its photos', async () => {
+  const store = new SqliteStore(device.sql, FILE)
+  const db = new LocalDb(store, clock)
+  await db.init()
+  const commit = vi.spyOn(store, 'commit')
+  putProject(db)
+  putPhoto(db, 2)
+  putPhoto(db, 3)
+  await db.flush()
+  expect(commit).toHaveBeenCalledOnce()
+})
+
 describe('a file that cannot be written', () => {
   it('is told of until the edits that failed are in it, before later ones', async () => {
     const store = new SqliteStore(device.sql, FILE)
@@ -178,6 +190,23 @@ describe('a damaged row', () => {
     expect(await file.all('SELECT id FROM damaged')).toHaveLength(2)
     const again = new LocalDb(new SqliteStore(device.sql, FILE), clock)
     expect(await again.init()).toEqual([])
+  })
+
+  it('opens on a full disk, too, and no refused change holds off its next version', async () => {
+    const db = await open()
+    putProject(db)
+    const outcome = { id: PROJECT_ID, status: 'rejected', error: 'Нельзя.' } as const
+    db.applyPushOutcomes([{ ...outcome, sentUpdatedAt: db.get(PROJECT_ID)!.updatedAt }])
+    await db.flush()
+    const file = await device.sql.open(FILE)
+    await file.exec("UPDATE records SET json = '?'")
+
+    const store = new SqliteStore(device.sql, FILE)
+    const later = new LocalDb(store, clock)
+    vi.spyOn(store, 'commit').mockRejectedValue(new Error('disk is full'))
+    expect(await later.init()).toHaveLength(1)
+    later.applyServerChanges([projectChange(PROJECT_ID, { updatedAt: '2026-01-01T00:00:00Z' })])
+    expect(later.projects()[0]?.data.name).toBe('С сервера')
   })
 })
 

@@ -1,4 +1,5 @@
-// Brings changes from memory to the file, in their order, one transaction at a time.
+// Brings changes from memory to the file, in their order, one transaction at a time. All that is
+// changed in one tick is one transaction: a report comes with its photos, or not at all.
 // What failed to be written stays first in line: later changes are written together with it, never
 // before it, because a pulled page is complete only with the pages before it.
 
@@ -23,7 +24,7 @@ export class WriteQueue {
     this.#onErrorChange = onErrorChange
   }
 
-  /** Starts writing at once, or right after the write under way. */
+  /** Starts writing at the end of this tick, or right after the write under way. */
   add(changes: Changes): void {
     addChanges(this.#waiting, changes)
     this.retry()
@@ -42,6 +43,7 @@ export class WriteQueue {
   async #writeAll(): Promise<void> {
     this.#busy = true
     let failed = false
+    await null
     while (!isEmpty(this.#waiting) && !failed) {
       const changes = this.#waiting
       this.#waiting = noChanges()

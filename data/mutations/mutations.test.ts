@@ -4,7 +4,7 @@ import type { LocalDb } from '../db/local-db.ts'
 import { BrigadeStores, type StorageBundle } from '../storage/bundles.ts'
 import { createNodeDevice, type NodeDevice } from '../testing/node-device.ts'
 import { idOf, PROJECT_ID, putPhoto, putProject, putRoom } from '../testing/records.ts'
-import { addPhoto, photoContentType } from './photos.ts'
+import { addPhoto, deletePhoto, photoContentType } from './photos.ts'
 import { createProject, deleteProject, updateProject } from './projects.ts'
 import {
   discardReportPhotos,
@@ -66,6 +66,21 @@ describe('a project', () => {
     expect(sent.sort()).toEqual([PROJECT_ID, idOf(2), idOf(3), idOf(4)])
     expect(await bundle.files.displayUri(idOf(3))).toBeNull()
   })
+})
+
+it('keeps the file of a deleted photo while the phone cannot store the deletion', async () => {
+  putPhoto(db, 3)
+  await db.flush()
+  await bundle.files.save(idOf(3), await device.pick('jpeg'))
+  const file = await device.sql.open('tevlan-b.db')
+  await file.exec('ALTER TABLE outbox RENAME TO other')
+  await deletePhoto(db, bundle.files, idOf(3))
+  expect(await bundle.files.displayUri(idOf(3))).not.toBeNull()
+
+  await file.exec('ALTER TABLE other RENAME TO outbox')
+  db.retryWrites()
+  await deletePhoto(db, bundle.files, idOf(3))
+  expect(await bundle.files.displayUri(idOf(3))).toBeNull()
 })
 
 describe('a room', () => {

@@ -69,12 +69,26 @@ export async function savePhotoFile(
   return { id, contentType, ...(width > 0 && { width }), ...(height > 0 && { height }) }
 }
 
-/** Deletes the record and then the file; a file that stays is no reason to keep the record. */
 export async function deletePhoto(
   db: LocalDb,
   files: Pick<BrigadeFiles, 'remove'>,
   photoId: string,
 ): Promise<void> {
   db.remove(photoId)
-  await files.remove(photoId).catch(() => {})
+  await deletePhotoFiles(db, files, [photoId])
+}
+
+/**
+ * Deletes the files of deleted photos, once the phone has stored that they are deleted: a restart
+ * must not find a photo whose only copy is gone. On a full disk they stay until the service confirms
+ * the deletion. A file that cannot be deleted is no reason to keep its record.
+ */
+export async function deletePhotoFiles(
+  db: LocalDb,
+  files: Pick<BrigadeFiles, 'remove'>,
+  photoIds: string[],
+): Promise<void> {
+  await db.flush()
+  if (db.persistError) return
+  for (const id of photoIds) await files.remove(id).catch(() => {})
 }

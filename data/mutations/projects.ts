@@ -4,7 +4,7 @@ import type { ProjectData } from '@crew/domain'
 import type { LocalDb } from '../db/local-db.ts'
 import { uuidv7 } from '../ids.ts'
 import type { BrigadeFiles } from '../storage/files.ts'
-import { deletePhoto } from './photos.ts'
+import { deletePhotoFiles } from './photos.ts'
 
 /** What the project form holds. */
 export type ProjectFields = Pick<ProjectData, 'name' | 'address' | 'clientName' | 'clientPhone'>
@@ -20,16 +20,21 @@ export function updateProject(db: LocalDb, id: string, fields: ProjectFields): v
   db.put('project', id, { ...cleaned(fields), ...(isSample && { sample: true }) })
 }
 
-/** Deletes a project with its photos and rooms. Its reports stay with the service: they are pay. */
+/**
+ * Deletes a project with its photos and rooms, all in one tick, so that no restart finds half of it.
+ * Its reports stay with the service: they are pay.
+ */
 export async function deleteProject(
   db: LocalDb,
   files: Pick<BrigadeFiles, 'remove'>,
   projectId: string,
 ): Promise<void> {
-  for (const { id } of db.photos({ projectId })) await deletePhoto(db, files, id)
+  const photoIds = db.photos({ projectId }).map(({ id }) => id)
+  for (const id of photoIds) db.remove(id)
   for (const { id } of db.rooms(projectId)) db.remove(id)
   db.forget(db.reports(projectId).map(({ id }) => id))
   db.remove(projectId)
+  await deletePhotoFiles(db, files, photoIds)
 }
 
 function cleaned({ name, address, clientName, clientPhone }: ProjectFields): ProjectData {

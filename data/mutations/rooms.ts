@@ -14,7 +14,7 @@ import { isoTime } from '../clock.ts'
 import type { LocalDb } from '../db/local-db.ts'
 import { uuidv7 } from '../ids.ts'
 import type { BrigadeFiles } from '../storage/files.ts'
-import { deletePhoto } from './photos.ts'
+import { deletePhotoFiles } from './photos.ts'
 import { newRoom } from './room-shape.ts'
 
 const PLAN_NAME_MAX = 100
@@ -65,8 +65,10 @@ export async function deleteRoom(
   files: Pick<BrigadeFiles, 'remove'>,
   roomId: string,
 ): Promise<void> {
-  for (const { id } of db.photos({ roomId })) await deletePhoto(db, files, id)
+  const photoIds = db.photos({ roomId }).map(({ id }) => id)
+  for (const id of photoIds) db.remove(id)
   db.remove(roomId)
+  await deletePhotoFiles(db, files, photoIds)
 }
 
 /** Applies a dictated or typed text to a room and keeps the text with it. */

@@ -32,6 +32,8 @@ interface Options {
 }
 
 export class BrigadeStores {
+  /** Brigades of which something could not be deleted. Nobody opens them before that is done. */
+  readonly unwiped = new Set<string>()
   readonly #device: Pick<Device, 'sql' | 'folders'>
   readonly #options: Options
   readonly #bundles = new Map<string, StorageBundle>()
@@ -94,11 +96,11 @@ export class BrigadeStores {
   }
 
   /**
-   * Wipes all that the phone holds of a brigade. Each step runs even when one before it failed;
-   * false says that something may be left. Never rejects.
+   * Wipes all that the phone holds of a brigade. Each step runs even when one before it failed; when
+   * something may be left, the brigade is `unwiped`. Never rejects.
    */
-  async drop(brigadeId: string): Promise<boolean> {
-    if (!this.accepts(brigadeId)) return true // nothing was ever stored under it
+  async drop(brigadeId: string): Promise<void> {
+    if (!this.accepts(brigadeId)) return // nothing was ever stored under it
     const { db, files, voiceFiles, remotePhotos, ready } = this.of(brigadeId)
     this.#bundles.delete(brigadeId)
 
@@ -110,7 +112,10 @@ export class BrigadeStores {
     this.#wipes.set(brigadeId, wipe)
     const steps = await wipe
     if (this.#wipes.get(brigadeId) === wipe) this.#wipes.delete(brigadeId)
-    return steps.every(({ status }) => status === 'fulfilled')
+
+    const isAllGone = steps.every(({ status }) => status === 'fulfilled')
+    if (isAllGone) this.unwiped.delete(brigadeId)
+    else this.unwiped.add(brigadeId)
   }
 
   #open(brigadeId: string): StorageBundle {
@@ -128,6 +133,7 @@ export class BrigadeStores {
 
     const load = async () => {
       await this.#wipes.get(brigadeId)
+      if (this.unwiped.has(brigadeId)) throw new Error('прежние данные ещё не удалены')
       const damaged = await db.init()
       if (damaged.length > 0) onDamaged?.(damaged)
       void remotePhotos.prune(new Set(db.live('photo').map(({ id }) => id)))

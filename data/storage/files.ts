@@ -1,6 +1,7 @@
 // The photo and voice files of one brigade. A file is named after its record ("ID.jpg") and is found
 // by the id alone, whatever its type.
 
+import { UserFacingError } from '../errors.ts'
 import type { Folder, PickedFile, UploadPayload } from '../ports.ts'
 
 /** Extension by content type, in the order in which a file is looked for. */
@@ -51,20 +52,31 @@ export interface BrigadeFiles {
   /** Address to show or play; null when there is no file. */
   displayUri(id: string): Promise<string | null>
   remove(id: string): Promise<void>
+  /** Deletes all files for good: this object takes no more. */
   clear(): Promise<void>
 }
 
 export class FolderFiles implements BrigadeFiles {
   readonly #folder: Folder
   readonly #extensions: Extensions
+  #isCleared = false
 
   constructor(folder: Folder, extensions: Extensions) {
     this.#folder = folder
     this.#extensions = extensions
   }
 
-  save(id: string, source: PickedFile & { mimeType?: string | null | undefined }): Promise<number> {
-    return this.#folder.copyIn(fileName(id, source.mimeType ?? '', this.#extensions), source)
+  async save(
+    id: string,
+    source: PickedFile & { mimeType?: string | null | undefined },
+  ): Promise<number> {
+    const name = fileName(id, source.mimeType ?? '', this.#extensions)
+    const size = await this.#folder.copyIn(name, source)
+    if (!this.#isCleared) return size
+
+    // The brigade was wiped meanwhile: nothing may come back into its folder.
+    await this.#folder.remove(name)
+    throw new UserFacingError('Вы больше не в этой бригаде.')
   }
 
   payload(id: string, contentType: string): Promise<UploadPayload | null> {
@@ -82,6 +94,7 @@ export class FolderFiles implements BrigadeFiles {
   }
 
   clear(): Promise<void> {
+    this.#isCleared = true
     return this.#folder.clear()
   }
 }

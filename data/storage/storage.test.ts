@@ -42,7 +42,7 @@ describe('the storage of a brigade', () => {
     const wiped = stores.drop('b-1')
     const next = stores.of('b-1') // opened before the wipe has ended
     putProject(bundle.db, idOf(2)) // a late edit of a screen that is still open
-    expect(await wiped).toBe(true)
+    await wiped
     await next.ready
     expect(next).not.toBe(bundle)
     expect(next.db.projects()).toEqual([])
@@ -50,13 +50,26 @@ describe('the storage of a brigade', () => {
     expect(await next.voiceFiles.displayUri('v')).toBeNull()
   })
 
-  it('wipes all it can when one step fails, and says so', async () => {
+  it('wipes all it can when one step fails, and opens only when all is gone', async () => {
     const stores = new BrigadeStores(device)
     const { db, files } = stores.of('b')
     vi.spyOn(db, 'clear').mockRejectedValue(new Error('busy'))
     await files.save('p', await device.pick('jpeg'))
-    expect(await stores.drop('b')).toBe(false)
+    await stores.drop('b')
     expect(await files.displayUri('p')).toBeNull()
+    expect(await stores.whyClosed('b')).toMatch('прежние данные ещё не удалены')
+
+    await stores.drop('b')
+    expect(await stores.whyClosed('b')).toBeNull()
+  })
+
+  it('takes no photo that was still being copied when it was wiped', async () => {
+    const stores = new BrigadeStores(device)
+    const { files } = stores.of('b')
+    const saved = files.save('p', await device.pick('jpeg'))
+    await stores.drop('b')
+    await expect(saved).rejects.toThrow('Вы больше не в этой бригаде.')
+    expect(await stores.of('b').files.displayUri('p')).toBeNull()
   })
 
   it('takes no id that leads to other files', async () => {
@@ -64,7 +77,7 @@ describe('the storage of a brigade', () => {
     for (const id of ['../b', 'a/b', '', 'б']) {
       expect(() => stores.of(id)).toThrow()
       expect(await stores.whyClosed(id)).toMatch('Не удалось открыть')
-      expect(await stores.drop(id)).toBe(true)
+      await stores.drop(id)
     }
   })
 
@@ -77,7 +90,8 @@ describe('the storage of a brigade', () => {
     expect(await stores.whyClosed('b')).toBeNull()
 
     open.mockRejectedValue(new Error('malformed'))
-    expect(await stores.drop('b')).toBe(true)
+    await stores.drop('b')
+    expect(stores.unwiped.size).toBe(0)
   })
 
   it('deletes downloaded photos whose records are gone', async () => {

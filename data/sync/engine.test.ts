@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { LocalDb } from '../db/local-db.ts'
 import { SqliteStore } from '../db/sqlite-store.ts'
 import { ApiRequestError, NetworkError } from '../errors.ts'
+import { deleteProject } from '../mutations/projects.ts'
 import { FolderFiles, PHOTO_EXTENSIONS } from '../storage/files.ts'
 import { FakeClock } from '../testing/fake-clock.ts'
 import { FakeService, type Request } from '../testing/fake-service.ts'
@@ -117,10 +118,12 @@ describe('when the engine runs', () => {
     await engine.syncNow()
     expect(engine.getStatus()).toMatchObject({ phase: 'error', authRequired: true })
     service.log.length = 0
+    const retry = vi.spyOn(db, 'retryWrites')
     putProject(db)
     await engine.syncNow()
     await clock.pass(600_000)
     expect(service.log).toEqual([])
+    expect(retry).toHaveBeenCalled()
 
     await engine.resumeAfterLogin()
     expect(serverNames()).toEqual(['Лесная 5'])
@@ -328,6 +331,21 @@ describe('pulling', () => {
     service.log.length = 0
     await engine.syncNow()
     expect(service.log).toContain('pull 0')
+  })
+
+  it('brings the reports of a deleted project back with it', async () => {
+    const work = { lineId: null, estimateId: null, catalogItemId: null, roomId: null }
+    const items = [{ id: '1', name: 'Штукатурка', unit: 'м²', quantity: 1, ...work }]
+    const data = { projectId: idOf(1), memberId: 'm', date: '2027-01-01', day: 'full' } as const
+    db.put('report', idOf(9), { ...data, items })
+    await engine.syncNow()
+    await deleteProject(db, files, idOf(1))
+    expect(db.get(idOf(9))).toBeUndefined()
+
+    service.store(projectChange(idOf(1), { updatedAt: '2027-06-01T00:00:00Z' })) // renamed meanwhile
+    await engine.syncNow()
+    await engine.syncNow()
+    expect(db.reports(idOf(1))).toHaveLength(1)
   })
 
   it('reads everything again for a new format of the records, and forgets nothing', async () => {

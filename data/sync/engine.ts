@@ -152,8 +152,8 @@ export class SyncEngine {
   }
 
   async #run(): Promise<void> {
-    if (this.#authRequired) return
     this.#context.db.retryWrites()
+    if (this.#authRequired) return
 
     const { isOnline, onSynced } = this.#options
     if (isOnline && !isOnline()) {

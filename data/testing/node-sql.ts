@@ -26,7 +26,8 @@ export class NodeSql implements SqlDatabases {
   }
 }
 
-class NodeDatabase implements SqlDatabase {
+/** One file, or with the path ":memory:" a database that lives as long as this object. */
+export class NodeDatabase implements SqlDatabase {
   readonly #database: DatabaseSync
   readonly #statements = new Map<string, StatementSync>()
 

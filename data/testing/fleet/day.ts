@@ -1,0 +1,73 @@
+// One day of a crew, all of it chosen by a seed: many things happen in any order, then every phone
+// comes online, and what must always hold is checked.
+
+import { DEEDS } from './deeds.ts'
+import { Fleet } from './fleet.ts'
+import { PROMISES } from './promises.ts'
+
+export interface Day {
+  seed: number
+  /** What went wrong, a line each; none when all promises were kept. */
+  failures: string[]
+  /** What happened, a line each. */
+  log: string[]
+}
+
+export async function liveThroughDay(seed: number): Promise<Day> {
+  const fleet = new Fleet(seed)
+  try {
+    await fleet.gather()
+    await beBusy(fleet)
+    await calmDown(fleet)
+    for (const { number, holds, check } of PROMISES) {
+      for (const line of await check(fleet)) fleet.fail(number, `Broken: ${holds}. ${line}`)
+    }
+  } catch (error) {
+    fleet.fail(0, error instanceof Error ? error.stack! : String(error))
+  } finally {
+    fleet.close()
+  }
+  return { seed, failures: fleet.failures, log: fleet.log }
+}
+
+async function beBusy(fleet: Fleet): Promise<void> {
+  const { random, time } = fleet
+  const count = random.between(20, 200)
+  let phone = fleet.phones[0]!
+  for (let i = 0; i < count; i++) {
+    if (random.chance(0.4)) phone = random.pick(fleet.phones)!
+    const deed = random.weighted(DEEDS)
+    fleet.note(`${phone.owner.name}: ${deed.name}`)
+    await deed.do(fleet, phone)
+    const [from, to] = random.weighted(PAUSES).ms
+    await time.pass(random.between(from, to))
+  }
+}
+
+const PAUSES = [
+  { weight: 5, ms: [0, 60] }, // in the middle of the write before
+  { weight: 4, ms: [60, 5000] },
+  { weight: 1, ms: [5000, 120_000] },
+] as const
+
+/** Everything works again, and everybody does what the app asks them to. */
+async function calmDown(fleet: Fleet): Promise<void> {
+  const { phones, time, service } = fleet
+  fleet.note('all is well again')
+  service.context.switches.push = null
+  for (const phone of phones) {
+    phone.disk.isFull = false
+    phone.disk.isLocked = false
+    phone.disk.keepsFiles = false
+    phone.line.isRough = false
+    phone.start()
+    phone.setOnline(true)
+  }
+  await time.pass(200_000) // the longest that a lost request may hold up a phone
+  for (const phone of phones) {
+    if (phone.needsSignIn()) await fleet.during(phone.signIn())
+    await fleet.during(phone.app!.layer.session.retryStorage())
+    for (const { db } of phone.desks()) db.requeue(db.outboxEntries().map(({ id }) => id))
+  }
+  await time.pass(200_000)
+}

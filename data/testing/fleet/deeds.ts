@@ -1,0 +1,210 @@
+// All that may happen to a crew in a day, in any order: what people do on their phones, what becomes
+// of the phones, and what the office does on the web.
+
+import type { WorkReportData } from '@crew/domain'
+import { uuidv7 } from '../../ids.ts'
+import { addPhoto, deletePhoto } from '../../mutations/photos.ts'
+import { createProject, deleteProject, updateProject } from '../../mutations/projects.ts'
+import {
+  reportDraftKey,
+  saveReport,
+  saveReportPhotoFile,
+  writeReportDraft,
+} from '../../mutations/reports.ts'
+import { createRoom, deleteRoom, updateRoom } from '../../mutations/rooms.ts'
+import { deleteVoiceNote, saveVoiceNote, voiceNotes } from '../../voice-notes.ts'
+import type { Fleet } from './fleet.ts'
+import { archiveProject, changeRights, removeMember, reviewReport } from './office.ts'
+import type { Desk, Phone } from './phone.ts'
+
+interface Deed {
+  name: string
+  weight: number
+  do: (fleet: Fleet, phone: Phone) => unknown
+}
+
+/** Work in one of the brigades whose data are open on the phone. */
+function work(
+  name: string,
+  weight: number,
+  act: (fleet: Fleet, desk: Desk, text: string) => Promise<unknown> | unknown,
+): Deed {
+  return {
+    name,
+    weight,
+    do(fleet, phone) {
+      const desk = fleet.random.pick(phone.desks())
+      if (desk) phone.begin((async () => act(fleet, desk, `№ ${fleet.log.length}`))())
+    },
+  }
+}
+
+const WORK: Deed[] = [
+  work('make a project', 4, (_, { db }, name) => createProject(db, { name })),
+  work('rename a project', 6, ({ random }, { db }, name) => {
+    const project = random.pick(db.projects())
+    if (project) updateProject(db, project.id, { name })
+  }),
+  work('delete a project', 1, ({ random, settledReports }, { db, files, brigade }) => {
+    const project = random.pick(db.projects())
+    if (!project || brigade.role !== 'foreman') return
+    for (const { id } of db.reports(project.id)) settledReports.add(id)
+    return deleteProject(db, files, project.id)
+  }),
+  work('make a room', 8, ({ random }, { db }, name) => {
+    const project = random.pick(db.projects())
+    if (project) createRoom(db, project.id, name)
+  }),
+  work('edit a room', 8, ({ random }, { db }, name) => {
+    const room = random.pick(db.live('room'))
+    if (room) updateRoom(db, room.id, (old) => ({ ...old, name }))
+  }),
+  work('measure a room', 8, ({ random }, { db }, name) => {
+    const room = random.pick(db.live('room'))
+    for (let n = 1, at = 0; room && n < 12; n++) {
+      at += random.between(0, 3000)
+      db.clock.after(at, () => updateRoom(db, room.id, (old) => ({ ...old, name: `${name}.${n}` })))
+    }
+  }),
+  work('delete a room', 2, ({ random }, { db, files }) => {
+    const room = random.pick(db.live('room'))
+    if (room) return deleteRoom(db, files, room.id)
+  }),
+  work('take a photo', 7, async ({ random, taken }, { db, files }, text) => {
+    const room = random.pick(db.live('room'))
+    const projectId = room?.data.projectId ?? random.pick(db.projects())?.id
+    if (!projectId) return
+    const place = { projectId, ...(room && { roomId: room.id }) }
+    const id = await addPhoto(db, files, { uri: '', file: new Blob([text]), ...place })
+    taken.set(id, text)
+  }),
+  work('look at photos', 2, (_, { db, remotePhotos, brigadeId, api }) => {
+    for (const { id, data, uploaded, hasLocalFile } of db.live('photo')) {
+      const request = () => api.photoContent(brigadeId, id)
+      if (uploaded && !hasLocalFile) remotePhotos.request(id, request, data.contentType)
+    }
+  }),
+  work('delete a photo', 2, ({ random }, { db, files }) => {
+    const photo = random.pick(db.live('photo'))
+    if (photo) return deletePhoto(db, files, photo.id)
+  }),
+  work('write a report', 7, async ({ random, taken }, { db, files, user }, text) => {
+    const project = random.pick(db.projects())
+    if (!project) return
+    const own = db.reports(project.id).filter(({ data }) => data.memberId === user.id)
+    const id = random.pick(own)?.id ?? uuidv7(db.clock.now())
+    const photo = await saveReportPhotoFile(files, { uri: '', file: new Blob([text]) })
+    taken.set(photo.id, text)
+    const data = reportOf(user.id, project.id, text)
+    await saveReport(db, files, { id, data, photos: [photo], removedPhotoIds: [] })
+  }),
+  work('type a report draft', 4, ({ random }, { db }, text) => {
+    const project = random.pick(db.projects())
+    if (!project) return
+    const draft = { reportId: project.id, state: { text } }
+    writeReportDraft(db, reportDraftKey(project.id), draft)
+  }),
+  work('record a voice note', 3, async ({ random, taken }, { db, voiceFiles }, text) => {
+    const project = random.pick(db.projects())
+    if (!project) return
+    const recording = { uri: '', file: new Blob([text]), durationMs: 1000 }
+    const { id } = await saveVoiceNote(db, voiceFiles, { projectId: project.id, recording })
+    taken.set(id, text)
+  }),
+  work('delete a voice note', 1, ({ random }, { db, voiceFiles }) => {
+    const note = random.pick(voiceNotes(db))
+    if (note) return deleteVoiceNote(db, voiceFiles, note.id)
+  }),
+  work('send refused changes again', 1, (_, { db }) => {
+    db.requeue(db.outboxEntries().map(({ id }) => id))
+  }),
+]
+
+const PHONES: Deed[] = [
+  deed('lose the network', 4, (_, phone) => phone.setOnline(false)),
+  deed('find a network', 8, (_, phone) => phone.setOnline(true)),
+  deed('come to a bad line', 4, (_, { line }) => {
+    line.isRough = true
+  }),
+  deed('come to a good line', 4, (_, { line }) => {
+    line.isRough = false
+  }),
+  deed('open the app again', 3, (_, { app }) => app?.foreground.tell()),
+  deed('kill the app', 5, (fleet, phone) => {
+    phone.kill()
+    fleet.time.after(fleet.random.between(0, 60_000), () => phone.start())
+  }),
+  deed('damage a row', 1, async (fleet, phone) => {
+    phone.kill()
+    await phone.damageRow()
+    fleet.time.after(fleet.random.between(0, 5000), () => phone.start())
+  }),
+  deed('fill the disk', 2, (_, { disk }) => {
+    disk.isFull = true
+  }),
+  deed('make space on the disk', 4, (_, { disk }) => {
+    disk.isFull = false
+  }),
+  deed('lock the databases', 1, (fleet, { disk }) => {
+    disk.isLocked = true
+    fleet.time.after(fleet.random.between(0, 60_000), () => {
+      disk.isLocked = false
+    })
+  }),
+  deed('keep files from being deleted', 1, (fleet, { disk }) => {
+    disk.keepsFiles = true
+    fleet.time.after(fleet.random.between(0, 60_000), () => {
+      disk.keepsFiles = false
+    })
+  }),
+  deed('try to open the data again', 2, (_, phone) => {
+    const { session } = phone.app?.layer ?? {}
+    if (session?.getState().storageError) phone.begin(session.retryStorage())
+  }),
+  deed('set the clock', 1, ({ random }, phone) => {
+    phone.skewMs = random.between(-900_000, 900_000)
+  }),
+  deed('sign out', 2, (_, phone) => phone.begin(phone.app?.layer.session.signOut())),
+  deed('sign in', 5, (_, phone) => {
+    if (phone.needsSignIn()) phone.begin(phone.signIn())
+  }),
+  deed('make a brigade', 1, (_, phone) => {
+    const { session } = phone.app?.layer ?? {}
+    if (session?.getState().me?.brigades.length === 1) phone.begin(session.createBrigade('Вторая'))
+  }),
+  deed('leave a brigade', 1, ({ random }, phone) => {
+    const desk = random.pick(phone.desks())
+    if (desk?.brigade.role === 'master') {
+      phone.begin(phone.app?.layer.session.leaveBrigade(desk.brigadeId))
+    }
+  }),
+]
+
+const OFFICE: Deed[] = [
+  deed('change what a master may see', 4, (fleet) => changeRights(fleet, anyMaster(fleet))),
+  deed('take a master out of the brigade', 2, (fleet) => removeMember(fleet, anyMaster(fleet))),
+  deed('archive a project', 2, archiveProject),
+  deed('review a report', 5, reviewReport),
+  deed('refuse the next change', 2, ({ service }) =>
+    service.dev('POST', '/push', { status: 'rejected', code: 'not_supported', times: 1 }),
+  ),
+  deed('send smaller pages', 2, ({ service, random }) =>
+    service.dev('POST', '/pull', { pageSize: random.between(1, 12) }),
+  ),
+]
+
+function anyMaster({ random, phones }: Fleet): string {
+  return random.pick(phones.slice(1, 3))!.owner.phoneNumber
+}
+
+function deed(name: string, weight: number, act: (fleet: Fleet, phone: Phone) => unknown): Deed {
+  return { name, weight, do: act }
+}
+
+function reportOf(memberId: string, projectId: string, note: string): WorkReportData {
+  const work = { lineId: null, estimateId: null, catalogItemId: null, roomId: null }
+  const items = [{ id: '1', name: 'Штукатурка', unit: 'м²', quantity: 5, ...work }]
+  return { projectId, memberId, date: '2027-01-01', day: 'full', items, note }
+}
+
+export const DEEDS: readonly Deed[] = [...WORK, ...PHONES, ...OFFICE]

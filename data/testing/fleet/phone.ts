@@ -1,0 +1,222 @@
+// One phone of the crew: the real data layer over a disk and a connection that a test can spoil.
+// The app on it can be killed and started again at any moment.
+
+import type { MyBrigade, PublicUser } from '@crew/domain'
+import type { DirectService } from '@crew/service/testing/direct-service'
+import type { ApiClient } from '../../api/endpoints.ts'
+import { createDataLayer, type DataLayer } from '../../app.ts'
+import { isExpectedError } from '../../errors.ts'
+import type { Http } from '../../ports.ts'
+import type { StorageBundle } from '../../storage/bundles.ts'
+import type { FakeClock } from '../fake-clock.ts'
+import { FakeEvents, FakeNetwork } from '../node-device.ts'
+import { Disk, DiskError } from './disk.ts'
+import { Line } from './line.ts'
+import { Process } from './process.ts'
+import type { Random } from './random.ts'
+import { differences, Witness } from './witness.ts'
+
+export interface Owner {
+  name: string
+  phoneNumber: string
+  /** How far the phone's clock is ahead of the true time. */
+  skewMs: number
+  /** Photos go out as bytes with a time-out, not as files of the phone. */
+  isBrowser: boolean
+}
+
+/** A brigade that the user can work in now. */
+export interface Desk extends StorageBundle {
+  api: ApiClient
+  user: PublicUser
+  brigade: MyBrigade
+}
+
+interface RunningApp {
+  process: Process
+  layer: DataLayer
+  network: FakeNetwork
+  foreground: FakeEvents
+}
+
+interface World {
+  time: FakeClock
+  random: Random
+  service: DirectService
+  fail: (property: number, what: string) => void
+}
+
+export class Phone {
+  readonly owner: Owner
+  readonly disk = new Disk()
+  readonly line: Line
+  skewMs: number
+  app: RunningApp | null = null
+  /** By brigade, for the run under way. */
+  readonly witnesses = new Map<string, Witness>()
+  /** What killed runs have left, until the brigade is opened again. */
+  readonly #left = new Map<string, Witness>()
+  /** Rows damaged while the app was closed, by brigade: "records ID". */
+  readonly damaged = new Map<string, Set<string>>()
+  readonly #world: World
+
+  constructor(owner: Owner, world: World) {
+    this.owner = owner
+    this.skewMs = owner.skewMs
+    this.#world = world
+    this.line = new Line(world.time, world.random, world.service)
+  }
+
+  start(): void {
+    if (this.app) return
+    const { time, random } = this.#world
+    const { isBrowser } = this.owner
+    const process = new Process(time, random, () => this.skewMs)
+    const http = this.#http(process)
+    const network = new FakeNetwork()
+    const foreground = new FakeEvents()
+    network.set(this.line.isUp)
+    const layer = createDataLayer(
+      {
+        ...this.disk.ports(process, http, isBrowser),
+        http,
+        network,
+        foreground,
+        randomBytes: (count) => random.bytes(count),
+        app: {
+          os: isBrowser ? 'web' : 'android',
+          osVersion: '15',
+          version: '1.0.0',
+          buildId: '',
+          serviceAddress: 'http://127.0.0.1/api',
+          development: false,
+        },
+      },
+      process.clock,
+    )
+    this.app = { process, layer, network, foreground }
+    layer.sync.start()
+    layer.session.subscribe(() => this.#watch())
+    void layer.session.start()
+  }
+
+  /** The app ends in the middle of whatever it does. */
+  kill(): void {
+    this.app?.process.kill()
+    this.app = null
+    for (const [id, witness] of this.witnesses) {
+      if (witness.states.length > 0) this.#left.set(id, witness)
+    }
+    this.witnesses.clear()
+  }
+
+  setOnline(isOnline: boolean): void {
+    if (isOnline) this.line.isUp = true
+    else this.line.cut()
+    this.app?.network.set(isOnline)
+  }
+
+  /** The brigades whose data are open. */
+  desks(): Desk[] {
+    const { session, stores } = this.app?.layer ?? {}
+    const { status, me } = session?.getState() ?? {}
+    if (!stores || !me || status !== 'signedIn') return []
+    return me.brigades
+      .map((brigade) => ({ ...stores.of(brigade.id), brigade, user: me.user, api: session!.api }))
+      .filter(({ db }) => db.ready && !db.wiped)
+  }
+
+  /** Starts a piece of work as a screen would. Trouble that the user is told of is no failure. */
+  begin(work: Promise<unknown> | undefined): void {
+    work?.catch((error) => {
+      if (isExpectedError(error) || error instanceof DiskError) return
+      this.#world.fail(0, `${this.owner.name}: unexpected ${error?.stack ?? error}`)
+    })
+  }
+
+  async signIn(): Promise<void> {
+    const { session } = this.app!.layer
+    const { phoneNumber } = this.owner
+    await session.requestOtp(phoneNumber).catch(() => {}) // the code sent before is still good
+    const sent = this.#world.service.context.store.get('code', phoneNumber)
+    await session.verifyOtp(phoneNumber, sent?.code ?? '')
+  }
+
+  /** Nobody is signed in, or the service no longer knows the session. */
+  needsSignIn(): boolean {
+    if (!this.app) return false
+    const { session, sync } = this.app.layer
+    const { status, me } = session.getState()
+    const isRefused = me?.brigades.some(({ id }) => sync.statusOf(id)?.authRequired)
+    return status === 'signedOut' || isRefused === true
+  }
+
+  /** Spoils one row in a database of the closed app, as a failing memory chip would. */
+  async damageRow(): Promise<void> {
+    const { random } = this.#world
+    const table = random.pick(['records', 'outbox'] as const)!
+    const [name, file] = random.pick([...this.disk.databases]) ?? []
+    const row = random.pick((await file?.all(`SELECT id FROM ${table}`).catch(() => [])) ?? [])
+    if (!name || !file || !row) return
+
+    const sql = `UPDATE ${table} SET json = '{"id": ' WHERE id = ?`
+    await file.transaction([{ sql, rows: [[row.id!]] }])
+    const brigadeId = name.slice('tevlan-'.length, -'.db'.length)
+    const damaged = this.damaged.get(brigadeId) ?? new Set()
+    damaged.add(`records ${row.id}`).add(`outbox ${row.id}`).add('meta dataFormat')
+    this.damaged.set(brigadeId, damaged)
+  }
+
+  #http(process: Process): Http {
+    return {
+      fetch: (address, init) => process.hears(this.line.fetch(address, init)),
+      ...(!this.owner.isBrowser && {
+        uploadFile: async (address, uri, headers) => {
+          const file = this.disk.files.get(uri)
+          if (!file) throw new DiskError(`no file ${uri}`)
+          return process.hears(this.line.upload(address, await file.bytes(), headers))
+        },
+      }),
+    }
+  }
+
+  #watch(): void {
+    const { session, stores } = this.app!.layer
+    const { status, me } = session.getState()
+    if (status === 'loading') return
+    const brigades = me?.brigades ?? []
+    for (const id of this.#left.keys()) {
+      if (!brigades.some((brigade) => brigade.id === id)) this.#left.delete(id) // wiped unopened
+    }
+    for (const { id } of brigades) {
+      const { db } = stores.of(id)
+      if (this.witnesses.get(id)?.db === db) continue
+      const witness = new Witness(db, {
+        opened: (opened) => this.#compare(id, opened),
+        fault: (what) => this.#world.fail(4, `${this.owner.name}: ${what}`),
+      })
+      this.witnesses.set(id, witness)
+    }
+  }
+
+  /** Holds a restarted app to what it said before: it finds a state in which it has been. */
+  #compare(brigadeId: string, witness: Witness): void {
+    const before = this.#left.get(brigadeId)
+    if (!before) return
+    this.#left.delete(brigadeId)
+
+    const found = witness.states[0]!
+    const damaged = this.damaged.get(brigadeId)
+    const lost = before.states.map((state) =>
+      differences(state, found).filter((key) => !damaged?.has(key)),
+    )
+    if (!lost.some(({ length }) => length === 0)) {
+      const rows = lost
+        .sort((a, b) => a.length - b.length)[0]!
+        .slice(0, 3)
+        .join(', ')
+      this.#world.fail(1, `${this.owner.name}: a restart found what never was: ${rows}`)
+    }
+    witness.inherit(before)
+  }
+}

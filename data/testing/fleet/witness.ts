@@ -1,0 +1,120 @@
+// Watches one brigade's database on one phone: what it has said to be saved, and which edits were
+// made in it. So a restarted app can be held to what it said before it was killed.
+
+import type { SyncEntity } from '@crew/domain'
+import type { LocalDb } from '../../db/local-db.ts'
+import { compareTimestamps, type LocalRecord, projectOf } from '../../db/records.ts'
+
+/** All that a database shows, as texts by table and key. */
+export type Contents = ReadonlyMap<string, string>
+
+export interface Edit {
+  id: string
+  entity: SyncEntity
+  projectId: string
+  updatedAt: string
+  deleted: boolean
+}
+
+const ENTITIES = ['project', 'room', 'photo', 'report'] as const
+
+interface Listener {
+  /** Called once, with the first contents in `states`. */
+  opened: (witness: Witness) => void
+  fault: (what: string) => void
+}
+
+export class Witness {
+  readonly db: LocalDb
+  /** The contents that a killed app may find again: those last called saved, and all since. */
+  states: Contents[] = []
+  /** The latest edit of each record made on this phone. */
+  readonly edits = new Map<string, Edit>()
+  #isOpened = false
+
+  readonly #listener: Listener
+  /** Stamps of the versions that came from the service. */
+  readonly #received = new Map<string, string>()
+
+  constructor(db: LocalDb, listener: Listener) {
+    this.db = db
+    this.#listener = listener
+    db.subscribe(() => this.#look())
+    db.onLocalWrite(() => this.#noteEdits())
+    this.#look()
+  }
+
+  #look(): void {
+    if (!this.db.ready) return
+    const state = contentsOf(this.db)
+    this.states.push(state)
+    if (!this.#isOpened) {
+      this.#isOpened = true
+      this.#listener.opened(this)
+    }
+    for (const { id, updatedAt } of allLive(this.db)) {
+      if (!this.db.outboxEntry(id)) this.#received.set(id, updatedAt)
+    }
+    void this.db.flush().then(() => {
+      const isSaved = !this.db.persistError && !this.db.wiped
+      if (isSaved) this.states.splice(0, this.states.indexOf(state))
+    })
+  }
+
+  #noteEdits(): void {
+    for (const { id, entity, updatedAt, state } of this.db.outboxEntries()) {
+      const record = this.db.get(id)
+      const earlier = this.edits.get(id)?.updatedAt
+      if (state === 'error' || !record || earlier === updatedAt) continue
+      const { deleted } = record
+      this.edits.set(id, { id, entity, projectId: projectOf(record), updatedAt, deleted })
+
+      const seen = [earlier, this.#received.get(id)].filter((stamp) => stamp !== undefined)
+      if (seen.some((stamp) => compareTimestamps(updatedAt, stamp) <= 0)) {
+        this.#listener.fault(`an edit of ${entity} ${id} is older than the version it changed`)
+      }
+    }
+  }
+
+  /** Takes over the edits of the run before that are still there. */
+  inherit(previous: Witness): void {
+    for (const edit of previous.edits.values()) {
+      const record = this.db.get(edit.id)
+      const isThere = record && compareTimestamps(record.updatedAt, edit.updatedAt) >= 0
+      if (isThere) this.edits.set(edit.id, edit)
+    }
+  }
+}
+
+function allLive(db: LocalDb): LocalRecord[] {
+  return ENTITIES.flatMap((entity): LocalRecord[] => db.live(entity))
+}
+
+function contentsOf(db: LocalDb): Contents {
+  const contents = new Map<string, string>()
+  for (const record of allLive(db)) {
+    contents.set(`records ${record.id}`, textOf(record))
+  }
+  for (const entry of db.outboxEntries()) {
+    contents.set(`outbox ${entry.id}`, textOf(entry))
+    const record = db.get(entry.id) // a deleted one, too
+    if (record) contents.set(`records ${entry.id}`, textOf(record))
+  }
+  for (const [key, text] of db.metaEntries('')) contents.set(`meta ${key}`, text)
+  return contents
+}
+
+/** Records are never changed in place, so each is written out once. */
+const texts = new WeakMap<object, string>()
+
+function textOf(row: object): string {
+  const text = texts.get(row) ?? JSON.stringify(row)
+  texts.set(row, text)
+  return text
+}
+
+/** The keys whose rows differ; none when both are the same. */
+export function differences(a: Contents, b: Contents): string[] {
+  const keys = new Set([...a.keys(), ...b.keys()])
+  return [...keys].filter((key) => a.get(key) !== b.get(key))
+}
