@@ -165,6 +165,14 @@ describe('the room form', () => {
     expect(visits).toEqual(['replace /rooms/[roomId]'])
   })
 
+  it('adds nothing to a project that is gone', async () => {
+    await startApp({ brigades: [BRIGADE] })
+    openRoute({ projectId: 'deleted' })
+    show(<RoomFormScreen />)
+    expect(screen.getByText('Объект не найден')).toBeTruthy()
+    expect(screen.queryByRole('button', { name: 'Добавить комнату' })).toBeNull()
+  })
+
   it('keeps a kind that it does not offer, and writes nothing without a change', async () => {
     await startApp({ brigades: [BRIGADE] })
     const db = database()

@@ -4,7 +4,7 @@
 import { storage } from '@crew/data/app'
 import type { RoomRecord } from '@crew/data/db/records'
 import { createRoom, deleteRoom, updateRoom } from '@crew/data/mutations/rooms'
-import { useProjectLock, useRoom } from '@crew/data/react/records'
+import { useProject, useProjectLock, useRoom } from '@crew/data/react/records'
 import type { RoomKind } from '@crew/domain/rooms'
 import { useLocalSearchParams, useRouter } from 'expo-router'
 import { useState } from 'react'
@@ -12,6 +12,7 @@ import { StyleSheet, View } from 'react-native'
 import { Button } from '../ui/button'
 import { Chips } from '../ui/chips'
 import { useConfirm } from '../ui/confirm'
+import { EmptyState } from '../ui/empty-state'
 import { Field } from '../ui/field'
 import { Screen } from '../ui/screen'
 import { Text } from '../ui/text'
@@ -19,8 +20,19 @@ import { space, type } from '../ui/theme'
 import { ROOM_KINDS, roomKindLabel } from '../ui/vocabulary/rooms'
 
 export function RoomFormScreen() {
-  const router = useRouter()
   const { projectId, roomId } = useLocalSearchParams<{ projectId: string; roomId?: string }>()
+  if (useProject(projectId)) return <RoomForm projectId={projectId} roomId={roomId} />
+
+  // A room added now would belong nowhere.
+  return (
+    <Screen title="Комната" back="/projects">
+      <EmptyState title="Объект не найден" text="Возможно, его удалили." />
+    </Screen>
+  )
+}
+
+function RoomForm({ projectId, roomId }: { projectId: string; roomId: string | undefined }) {
+  const router = useRouter()
   const record = useRoom(roomId)
   const lock = useProjectLock(projectId)
 
