@@ -24,8 +24,13 @@ export function issueTarget(issue: RoomIssue): IssueTarget {
   return { kind: 'element', elementId, ...(isSize && { field }) }
 }
 
+/** The block of the measure tab in which a wall is measured. */
+export function wallBlock(wallId: string): string {
+  return `wall:${wallId}`
+}
+
 function measureFocus({ field, wallId }: RoomIssue): string {
   if (field === 'ceilingHeight') return 'ceiling'
-  if (field === 'length' && wallId) return `wall:${wallId}`
+  if (field === 'length' && wallId) return wallBlock(wallId)
   return field === 'diagonal' ? 'diagonals' : 'walls'
 }

@@ -2,6 +2,7 @@
 // element without touching the screen between two lengths.
 
 import { useRef } from 'react'
+import { takeFocus } from '../ui/take-focus'
 import type { TextInputHandle } from '../ui/text'
 
 export interface LengthBox {
@@ -15,15 +16,28 @@ export interface LengthBoxProps {
   onNext: (() => void) | undefined
 }
 
-/** Gives what the length field with a key needs. The boxes come in the order of measuring. */
-export function useLengthBoxes(boxes: readonly LengthBox[]): (key: string) => LengthBoxProps {
+/**
+ * Gives what the length field with a key needs. The boxes come in the order of measuring; the one
+ * that is `asked` for takes the focus once, as soon as it shows.
+ */
+export function useLengthBoxes(
+  boxes: readonly LengthBox[],
+  asked?: string,
+): (key: string) => LengthBoxProps {
   const fields = useRef(new Map<string, TextInputHandle>())
+  const answered = useRef<string>(undefined)
   return (key) => {
     const next = nextBox(boxes, key)
     return {
       ref(field) {
-        if (field) fields.current.set(key, field)
-        else fields.current.delete(key)
+        if (!field) {
+          fields.current.delete(key)
+          return
+        }
+        fields.current.set(key, field)
+        if (key !== asked || asked === answered.current) return
+        answered.current = asked
+        takeFocus(field)
       },
       onNext: next === undefined ? undefined : () => fields.current.get(next)?.focus(),
     }

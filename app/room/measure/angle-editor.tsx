@@ -5,6 +5,7 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { ErrorText } from '../../ui/error-text'
 import { Segmented } from '../../ui/segmented'
+import { takeFocus } from '../../ui/take-focus'
 import { Text, TextInput } from '../../ui/text'
 import { colors, family, font, radius, space, TOUCH, type } from '../../ui/theme'
 import { ANGLE_MODES, type AngleMode, angleMode, formatAngle, parseAngle } from './angle'
@@ -58,13 +59,13 @@ export function AngleEditor({ wall, nextNumber, highlight, onChange }: Props) {
         <>
           <View style={styles.row}>
             <TextInput
+              ref={isTyping ? takeFocus : undefined}
               value={text}
               onChangeText={(typed) => {
                 setText(typed)
                 store(typed)
               }}
               inputMode="decimal"
-              autoFocus={isTyping}
               selectTextOnFocus
               placeholder="например, 95"
               accessibilityLabel="Угол, градусы"

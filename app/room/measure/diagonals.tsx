@@ -12,6 +12,7 @@ import { Card } from '../../ui/card'
 import { Chips } from '../../ui/chips'
 import { ErrorText } from '../../ui/error-text'
 import { LengthField } from '../../ui/length-field'
+import { takeFocus } from '../../ui/take-focus'
 import { Text } from '../../ui/text'
 import { colors, space, type } from '../../ui/theme'
 
@@ -120,11 +121,11 @@ function NewDiagonal({ corners, highlight, onAdd }: NewProps) {
       <CornerPicker label="В угол" corners={corners} value={toCorner} onChange={setToCorner} />
       {isSame && <ErrorText text="Выберите два разных угла" />}
       <LengthField
+        ref={takeFocus}
         label="Длина диагонали"
         value={length}
         onChange={setLength}
         immediate
-        autoFocus
       />
       <View style={styles.buttons}>
         <Button

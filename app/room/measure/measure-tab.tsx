@@ -18,6 +18,7 @@ import { colors, space, type } from '../../ui/theme'
 import { plural } from '../../ui/vocabulary/words'
 import { inputsForAi } from '../dictation/merge'
 import { DictationSheet, type DictationStart } from '../dictation/sheet'
+import { wallBlock } from '../issue-target'
 import { useLengthBoxes } from '../length-boxes'
 import { VoiceNotesList } from '../voice/notes-list'
 import { AiInputs } from './ai-inputs'
@@ -42,16 +43,22 @@ export function MeasureTab({ projectId, roomId, room, analysis, focus, scrollRef
   const [sheet, setSheet] = useState<{ start: DictationStart | null } | null>(null)
   const [applied, setApplied] = useState<number | null>(null)
   const scrollTo = useFocusScroll(focus, scrollRef)
-  const lengthBox = useLengthBoxes([
-    { key: 'ceiling', length: room.ceilingHeight },
-    ...room.walls.map(({ id, length }) => ({ key: id, length })),
-  ])
-  const [newWall, setNewWall] = useState<number | null>(null)
+  /** Its length is typed next. */
+  const [newWall, setNewWall] = useState<string>()
+  const lengthBox = useLengthBoxes(
+    [
+      { key: 'ceiling', length: room.ceilingHeight },
+      ...room.walls.map(({ id, length }) => ({ key: wallBlock(id), length })),
+    ],
+    newWall ? wallBlock(newWall) : focus,
+  )
 
-  /** The new wall's box opens under the thumb that asked for it. */
   function appendWall() {
-    setNewWall(room.walls.length)
-    updateRoom(storage().db, roomId, addWall)
+    updateRoom(storage().db, roomId, (latest) => {
+      const longer = addWall(latest)
+      setNewWall(longer.walls.at(-1)?.id)
+      return longer
+    })
   }
 
   function dictate(start: DictationStart | null) {
@@ -99,7 +106,6 @@ export function MeasureTab({ projectId, roomId, room, analysis, focus, scrollRef
             placeholder="например, 2,70 или 2700"
             hint="От пола до потолка."
             highlight={focus === 'ceiling'}
-            autoFocus={focus === 'ceiling'}
           />
         </Card>
       </View>
@@ -111,15 +117,14 @@ export function MeasureTab({ projectId, roomId, room, analysis, focus, scrollRef
         </Text>
       </View>
       {room.walls.map((wall, index) => (
-        <View key={wall.id} onLayout={scrollTo(`wall:${wall.id}`)}>
+        <View key={wall.id} onLayout={scrollTo(wallBlock(wall.id))}>
           <WallCard
             room={room}
             solved={analysis.solved}
             wall={wall}
             index={index}
             focus={focus}
-            isNew={index === newWall}
-            field={lengthBox(wall.id)}
+            field={lengthBox(wallBlock(wall.id))}
           />
         </View>
       ))}

@@ -12,6 +12,7 @@ import { LengthField } from '../../ui/length-field'
 import { useReadOnly } from '../../ui/read-only'
 import { Text } from '../../ui/text'
 import { colors, type } from '../../ui/theme'
+import { wallBlock } from '../issue-target'
 import type { LengthBoxProps } from '../length-boxes'
 import { AngleEditor } from './angle-editor'
 
@@ -23,16 +24,14 @@ interface Props {
   index: number
   /** What the question that led here is about. */
   focus: string | undefined
-  /** Just added by hand. */
-  isNew: boolean
   field: LengthBoxProps
 }
 
 /** A room keeps at least a triangle. */
 const MIN_WALLS = 3
 
-export function WallCard({ room, solved, wall, index, focus, isNew, field }: Props) {
-  const isAsked = focus === `wall:${wall.id}`
+export function WallCard({ room, solved, wall, index, focus, field }: Props) {
+  const isAsked = focus === wallBlock(wall.id)
   const patch = (change: Partial<Wall>) =>
     updateRoom(storage().db, room.id, (latest) => patchWall(latest, wall.id, change))
 
@@ -51,7 +50,6 @@ export function WallCard({ room, solved, wall, index, focus, isNew, field }: Pro
         onChange={(length) => patch({ length })}
         hint={derivedLengthHint(solved, wall)}
         highlight={isAsked}
-        autoFocus={isAsked || isNew}
       />
       <AngleEditor
         wall={wall}
