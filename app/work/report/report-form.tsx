@@ -186,7 +186,7 @@ function EditableReport({
         </View>
         <WorkGroups
           list={list}
-          lines={form.lines}
+          form={form}
           errors={errors?.rows ?? NO_ERRORS}
           change={change}
           placeRef={places.placeRef}

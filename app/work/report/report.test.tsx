@@ -298,6 +298,27 @@ describe('a stored report', () => {
   })
 })
 
+describe('works that come after the report was touched', () => {
+  it('stand in it once, and in their places when it is opened again', async () => {
+    const { device } = await start()
+    const id = idOf(5)
+    stored(id)
+    device.network.set(false)
+    openRoute({ projectId: PROJECT_ID, reportId: id })
+    const view = show(<ProjectReportRoute />)
+    type('Сколько сделано', '7')
+    device.network.set(true)
+    await screen.findByText(/^Работы из сметы/)
+    expect(screen.queryByRole('checkbox')).toBeNull()
+    expect(screen.getByLabelText<HTMLInputElement>('Сколько сделано').value).toBe('7')
+    view.unmount()
+
+    await openReport({ reportId: id })
+    expect(amount().value).toBe('7')
+    expect(screen.queryByRole('button', { name: 'Убрать работу' })).toBeNull()
+  })
+})
+
 describe('opening a report', () => {
   it('says so on an archived project', async () => {
     await start()

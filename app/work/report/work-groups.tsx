@@ -23,17 +23,19 @@ import { WorkRow } from './work-row'
 
 interface Props {
   list: Pick<WorkList, 'suggestions' | 'offered' | 'roomName'>
-  lines: ReportFormState['lines']
+  form: Pick<ReportFormState, 'lines' | 'others'>
   errors: Record<string, string>
   change: ChangeForm
   placeRef: PlaceRef
 }
 
-export function WorkGroups({ list, lines, errors, change, placeRef }: Props) {
+export function WorkGroups({ list, form: { lines, others }, errors, change, placeRef }: Props) {
+  // A work that came back to the estimate is in the report already.
+  const elsewhere = new Set(others.map(({ lineId }) => lineId))
   return list.suggestions.groups.map((group) => {
     const rows = group.lineIds.flatMap((lineId) => {
       const offer = list.offered.get(lineId)
-      if (!offer) return []
+      if (!offer || (elsewhere.has(lineId) && !lines[lineId])) return []
       return (
         <OfferedRow
           key={lineId}
@@ -45,6 +47,8 @@ export function WorkGroups({ list, lines, errors, change, placeRef }: Props) {
         />
       )
     })
+    if (rows.length === 0) return null
+
     const key = group.kind === 'room' ? `room:${group.roomId}` : group.kind
     if (group.kind === 'done') {
       const isUsed = group.lineIds.some((lineId) => lines[lineId])
