@@ -1,12 +1,10 @@
 // How the plan shows the point or light in a finger.
 
 import {
-  boxOfPoints,
   type CeilingLight,
   ceilingLightPoint,
   ceilingLightSymbol,
   ceilingLights,
-  defaultTextSize,
   type SolvedRoom,
   scale as scaled,
   sub,
@@ -29,7 +27,7 @@ export function heldOnPlan(scene: PlanScene, touch: PlanTouch | null): Held | nu
 }
 
 function heldLight(
-  { room, solved, drawing, scale }: PlanScene,
+  { room, solved, drawing, textSize, scale }: PlanScene,
   { moved, px }: PlanTouch,
   held: HeldLight,
 ): Held | null {
@@ -61,9 +59,7 @@ function heldLight(
     ],
     lookKey: trackKey(solved, light),
     look: () => ({
-      shapes: ceilingLightSymbol(light, solved, symbolTextSize(solved), CEILING_SYMBOL_SCALE).map(
-        paintedSolid,
-      ),
+      shapes: ceilingLightSymbol(light, solved, textSize, CEILING_SYMBOL_SCALE).map(paintedSolid),
       origin: at,
     }),
   }
@@ -74,13 +70,6 @@ function trackKey(solved: SolvedRoom, light: CeilingLight): string {
   const start = ceilingLightPoint(solved, light)
   const end = trackEndPoint(solved, light)
   return start && end ? `${Math.round(end.x - start.x)} ${Math.round(end.y - start.y)}` : ''
-}
-
-/** The size by which the plan itself draws its lights. */
-function symbolTextSize({ corners }: SolvedRoom): number {
-  if (corners.length === 0) return 120
-  const { minX, minY, maxX, maxY } = boxOfPoints(corners)
-  return defaultTextSize(Math.max(maxX - minX, maxY - minY))
 }
 
 function heldPoint(

@@ -1,15 +1,7 @@
 // The room's plan under a finger. The plan is drawn once for a drag; what moves lies above it.
 // Nothing is handed over before the finger lifts.
 
-import type {
-  CeilingLight,
-  Drawing,
-  Room,
-  Shape,
-  SolvedRoom,
-  Vec2,
-  WallPlacement,
-} from '@crew/domain/rooms'
+import type { CeilingLight, Room, Shape, SolvedRoom, Vec2, WallPlacement } from '@crew/domain/rooms'
 import {
   useCallback,
   useEffect,
@@ -23,7 +15,7 @@ import { Dimensions, PanResponder, StyleSheet, View } from 'react-native'
 import { useOwnTouches } from '../../platform/own-touches'
 import { heightInSight, localPoint } from '../drawing/drag'
 import { HeldLabel, HeldThing, heldSource } from '../drawing/held'
-import { fitDrawing, toCanvas } from '../drawing/hit-test'
+import { toCanvas } from '../drawing/hit-test'
 import { LiveState, useLive } from '../drawing/live-state'
 import { Loupe } from '../drawing/loupe'
 import { paintDrawing } from '../drawing/paint'
@@ -37,12 +29,11 @@ import {
   type PlanTouch,
   touchPlan,
 } from './plan-gesture'
+import { planSheet } from './plan-sheet'
 
 interface Props {
   room: Room
   solved: SolvedRoom
-  drawing: Drawing
-  maxHeight: number
   readOnly: boolean
   /** A tap places a new light. */
   placing?: boolean
@@ -60,12 +51,22 @@ interface Props {
 }
 
 export function PlanCanvas(props: Props) {
-  const { room, solved, drawing, maxHeight, readOnly, placing = false, accept, title } = props
+  const { room, solved, readOnly, placing = false, accept, title } = props
   const [maxWidth, setMaxWidth] = useState(0)
-  const { width, height, scale } = fitDrawing(drawing.viewBox, maxWidth, maxHeight)
+  const sheet = useMemo(() => planSheet(room, solved, maxWidth), [room, solved, maxWidth])
+  const { drawing, textSize, width, height, scale } = sheet
   const shapes = useMemo(() => paintDrawing(drawing), [drawing])
 
-  const scene: PlanScene = { room, solved, drawing, scale, readOnly, placing, accept }
+  const scene: PlanScene = {
+    room,
+    solved,
+    drawing,
+    textSize,
+    scale,
+    readOnly,
+    placing,
+    accept,
+  }
   const { live, panHandlers, holds, inSight } = usePlanTouches(scene, (outcome) => {
     switch (outcome.kind) {
       case 'place':

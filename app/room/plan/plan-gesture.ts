@@ -31,6 +31,8 @@ export interface PlanScene {
   room: Room
   solved: SolvedRoom
   drawing: Drawing
+  /** Of the drawing's texts, mm. */
+  textSize: number
   /** Pixels per millimetre; 0 before the first layout. */
   scale: number
   readOnly: boolean

@@ -8,7 +8,6 @@ import { updateRoom } from '@crew/data/mutations/rooms'
 import {
   type CeilingLightKind,
   ceilingLights,
-  planDrawing,
   type Room,
   type RoomAnalysis,
   roomSummary,
@@ -24,7 +23,6 @@ import { Text } from '../../ui/text'
 import { type } from '../../ui/theme'
 import { SOLVE_STATUS_LABELS } from '../../ui/vocabulary/rooms'
 import { lowerFirst } from '../../ui/vocabulary/words'
-import { CEILING_SYMBOL_SCALE } from '../drawing/paint'
 import { commitMoves } from '../drawing/point-edits'
 import { FACTS_ROW, Fact } from '../fact'
 import { CeilingPopover } from './ceiling-card'
@@ -54,8 +52,6 @@ interface Props {
   focusLight?: string | undefined
 }
 
-const MAX_PLAN_HEIGHT = 520
-
 /** Taps on the bare floor and on the room's name mean nothing. */
 function isPressable({ role }: Shape): boolean {
   return role !== 'floor' && role !== 'room-name' && role !== 'room-area'
@@ -78,10 +74,6 @@ export function PlanTab({
     if (focusLight) setLightId(focusLight)
   }, [focusLight])
 
-  const drawing = useMemo(
-    () => planDrawing(room, solved, { ceilingSymbolScale: CEILING_SYMBOL_SCALE }),
-    [room, solved],
-  )
   const light = ceilingLights(room).find(({ id }) => id === lightId)
   const placing = readOnly ? undefined : place
   const edit = (change: (room: Room) => Room) => updateRoom(storage().db, roomId, change)
@@ -116,8 +108,6 @@ export function PlanTab({
         <PlanCanvas
           room={room}
           solved={solved}
-          drawing={drawing}
-          maxHeight={MAX_PLAN_HEIGHT}
           readOnly={readOnly}
           placing={placing !== undefined}
           accept={isPressable}

@@ -11,18 +11,18 @@ import { toCanvas } from '../drawing/hit-test'
 import { useLive } from '../drawing/live-state'
 import { Loupe } from '../drawing/loupe'
 import { paintDrawing } from '../drawing/paint'
+import type { DrawingSheet } from '../drawing/readable'
 import { Picture } from '../drawing/shape-view'
 import type { EditorState } from './editor-state'
 import { heldOnWall } from './held-on-wall'
 import { SelectionFrames, SpotMark } from './marks'
 import { type Editor, lift } from './use-editor'
 import { isPointTouch, type WallScene } from './wall-gesture'
-import type { WallSheet } from './wall-sheet'
 
 interface Props {
   editor: Editor
   scene: WallScene
-  sheet: WallSheet
+  sheet: DrawingSheet
   /** Pixels between the frame's edges. */
   frameWidth: number
   canvas: RefObject<View | null>

@@ -1,0 +1,23 @@
+// The room's plan on the phone, as large as its canvas allows.
+
+import { boxOfPoints, planDrawing, type Room, type SolvedRoom } from '@crew/domain/rooms'
+import { CEILING_SYMBOL_SCALE } from '../drawing/paint'
+import { type DrawingSheet, drawReadable } from '../drawing/readable'
+
+const TEXT_PX = 13
+const MAX_HEIGHT_PX = 520
+
+export function planSheet(room: Room, solved: SolvedRoom, width: number): DrawingSheet {
+  const { corners } = solved
+  const { minX, minY, maxX, maxY } = boxOfPoints(corners)
+  return drawReadable({
+    draw: (textSize) =>
+      planDrawing(room, solved, { textSize, ceilingSymbolScale: CEILING_SYMBOL_SCALE }),
+    extent: corners.length > 0 ? { width: maxX - minX, height: maxY - minY } : NO_OUTLINE,
+    canvas: { width, height: MAX_HEIGHT_PX },
+    textPx: TEXT_PX,
+  })
+}
+
+/** Only a line of text is drawn then. */
+const NO_OUTLINE = { width: 1000, height: 1000 }
