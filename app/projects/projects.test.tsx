@@ -93,6 +93,21 @@ describe('signing out', () => {
     answer('Отмена')
     expect(visits).toEqual([])
   })
+
+  it('says when the phone could not forget the user, and tries again', async () => {
+    const { device } = await startApp({ brigades: [BRIGADE] })
+    openRoute()
+    show(<ProjectsScreen />)
+    device.secureStore.isBroken = true
+    press('Выйти')
+    answer('Выйти')
+    await screen.findByRole('alertdialog', { name: 'Выйти не получилось' })
+    expect(visits).toEqual([])
+
+    device.secureStore.isBroken = false
+    answer('Попробовать снова')
+    await waitFor(() => expect(visits).toEqual(['replace /login']))
+  })
 })
 
 describe('the project form', () => {

@@ -2,6 +2,7 @@
 // changes still to be sent, and those that the service refused, which exist on this phone alone.
 
 import { dataLayer } from '@crew/data/app'
+import { errorMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
 import { usePendingEverywhere } from '@crew/data/react/sync'
 import { useRouter } from 'expo-router'
@@ -26,10 +27,21 @@ export function SignOut() {
       confirm: 'Выйти',
       destructive: true,
     })
-    if (!sure) return
+    if (sure) await leave()
+  }
 
-    await signOut()
-    router.replace('/login')
+  async function leave(): Promise<void> {
+    try {
+      await signOut()
+      router.replace('/login')
+    } catch (failure) {
+      const again = await confirm({
+        title: 'Выйти не получилось',
+        message: errorMessage(failure),
+        confirm: 'Попробовать снова',
+      })
+      if (again) await leave()
+    }
   }
 
   return <IconButton icon="logout" label="Выйти" color={colors.muted} onPress={() => void ask()} />

@@ -17,8 +17,7 @@ export function ClosedStorage({ reason }: { reason: string }) {
 
   async function retry() {
     setRetrying(true)
-    await retryStorage()
-    setRetrying(false)
+    await retryStorage().finally(() => setRetrying(false))
   }
 
   return (
