@@ -13,7 +13,7 @@ import { Loupe } from '../drawing/loupe'
 import { paintDrawing } from '../drawing/paint'
 import type { DrawingSheet } from '../drawing/readable'
 import { Picture } from '../drawing/shape-view'
-import type { EditorState } from './editor-state'
+import type { EditorEvent, EditorState } from './editor-state'
 import { heldOnWall } from './held-on-wall'
 import { SelectionFrames, SpotMark } from './marks'
 import { type Editor, lift } from './use-editor'
@@ -104,8 +104,12 @@ export function WallCanvas({ editor, scene, sheet, frameWidth, canvas }: Props) 
 function useWallTouches({ live, send }: Editor, canvas: RefObject<View | null>) {
   const holds = useCallback(() => isPointTouch(live.get().touch), [live])
   useOwnTouches(canvas, holds)
-  // A kind from the palette below comes up from the lower edge: it is in sight then.
+  // Whole between touches: a kind from the palette comes up over the lower edge, so that is in sight.
   const inSight = useRef(Number.POSITIVE_INFINITY)
+  const end = (event: EditorEvent) => {
+    inSight.current = Number.POSITIVE_INFINITY
+    send(event)
+  }
   const [{ panHandlers }] = useState(() =>
     PanResponder.create({
       onStartShouldSetPanResponder: () => true,
@@ -114,8 +118,8 @@ function useWallTouches({ live, send }: Editor, canvas: RefObject<View | null>) 
         send({ kind: 'touch', px: localPoint(nativeEvent) })
       },
       onPanResponderMove: (_, { dx, dy }) => send({ kind: 'move', by: { x: dx, y: dy } }),
-      onPanResponderRelease: () => send(lift()),
-      onPanResponderTerminate: () => send({ kind: 'cancel' }),
+      onPanResponderRelease: () => end(lift()),
+      onPanResponderTerminate: () => end({ kind: 'cancel' }),
       onPanResponderTerminationRequest: () => !holds(),
       onShouldBlockNativeResponder: holds,
     }),
