@@ -37,7 +37,7 @@ async function beBusy(fleet: Fleet): Promise<void> {
   for (let i = 0; i < count; i++) {
     if (random.chance(0.4)) phone = random.pick(fleet.phones)!
     const deed = random.weighted(DEEDS)
-    fleet.note(`${phone.owner.name}: ${deed.name}`)
+    fleet.note(`${deed.who ?? phone.owner.name}: ${deed.name}`)
     await deed.do(fleet, phone)
     const [from, to] = random.weighted(PAUSES).ms
     await time.pass(random.between(from, to))

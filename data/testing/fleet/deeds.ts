@@ -20,6 +20,8 @@ import type { Desk, Phone } from './phone.ts'
 interface Deed {
   name: string
   weight: number
+  /** Whoever does it; by default the owner of the phone. */
+  who?: string
   do: (fleet: Fleet, phone: Phone) => unknown
 }
 
@@ -207,4 +209,8 @@ function reportOf(memberId: string, projectId: string, note: string): WorkReport
   return { projectId, memberId, date: '2027-01-01', day: 'full', items, note }
 }
 
-export const DEEDS: readonly Deed[] = [...WORK, ...PHONES, ...OFFICE]
+export const DEEDS: readonly Deed[] = [
+  ...WORK,
+  ...PHONES,
+  ...OFFICE.map((deed) => ({ ...deed, who: 'the office' })),
+]

@@ -14,7 +14,7 @@ import { Disk, DiskError } from './disk.ts'
 import { Line } from './line.ts'
 import { Process } from './process.ts'
 import type { Random } from './random.ts'
-import { differences, Witness } from './witness.ts'
+import { type Contents, differences, Witness } from './witness.ts'
 
 export interface Owner {
   name: string
@@ -54,9 +54,9 @@ export class Phone {
   app: RunningApp | null = null
   /** By brigade, for the run under way. */
   readonly witnesses = new Map<string, Witness>()
-  /** What killed runs have left, until the brigade is opened again. */
-  readonly #left = new Map<string, Witness>()
-  /** Rows damaged while the app was closed, by brigade: "records ID". */
+  /** By brigade, for a killed run, until the next one opens the data. */
+  readonly #earlier = new Map<string, Witness>()
+  /** Ids of the rows that were damaged while the app was closed, by brigade. */
   readonly damaged = new Map<string, Set<string>>()
   readonly #world: World
 
@@ -96,7 +96,7 @@ export class Phone {
     )
     this.app = { process, layer, network, foreground }
     layer.sync.start()
-    layer.session.subscribe(() => this.#watch())
+    layer.session.subscribe(() => this.#watch(layer))
     void layer.session.start()
   }
 
@@ -105,7 +105,7 @@ export class Phone {
     this.app?.process.kill()
     this.app = null
     for (const [id, witness] of this.witnesses) {
-      if (witness.states.length > 0) this.#left.set(id, witness)
+      if (witness.states.length > 0) this.#earlier.set(id, witness)
     }
     this.witnesses.clear()
   }
@@ -163,8 +163,7 @@ export class Phone {
     await file.transaction([{ sql, rows: [[row.id!]] }])
     const brigadeId = name.slice('tevlan-'.length, -'.db'.length)
     const damaged = this.damaged.get(brigadeId) ?? new Set()
-    damaged.add(`records ${row.id}`).add(`outbox ${row.id}`).add('meta dataFormat')
-    this.damaged.set(brigadeId, damaged)
+    this.damaged.set(brigadeId, damaged.add(String(row.id)))
   }
 
   #http(process: Process): Http {
@@ -180,15 +179,15 @@ export class Phone {
     }
   }
 
-  #watch(): void {
-    const { session, stores } = this.app!.layer
+  #watch({ session, stores }: DataLayer): void {
     const { status, me } = session.getState()
     if (status === 'loading') return
-    const brigades = me?.brigades ?? []
-    for (const id of this.#left.keys()) {
-      if (!brigades.some((brigade) => brigade.id === id)) this.#left.delete(id) // wiped unopened
+
+    const ids = (me?.brigades ?? []).map(({ id }) => id)
+    for (const known of [this.#earlier, this.damaged]) {
+      for (const id of known.keys()) if (!ids.includes(id)) known.delete(id) // wiped
     }
-    for (const { id } of brigades) {
+    for (const id of ids) {
       const { db } = stores.of(id)
       if (this.witnesses.get(id)?.db === db) continue
       const witness = new Witness(db, {
@@ -199,24 +198,30 @@ export class Phone {
     }
   }
 
-  /** Holds a restarted app to what it said before: it finds a state in which it has been. */
+  /** Holds a restarted app to what it said before: it must find a state in which it has been. */
   #compare(brigadeId: string, witness: Witness): void {
-    const before = this.#left.get(brigadeId)
-    if (!before) return
-    this.#left.delete(brigadeId)
+    const earlier = this.#earlier.get(brigadeId)
+    if (!earlier) return
+    this.#earlier.delete(brigadeId)
 
-    const found = witness.states[0]!
-    const damaged = this.damaged.get(brigadeId)
-    const lost = before.states.map((state) =>
-      differences(state, found).filter((key) => !damaged?.has(key)),
-    )
-    if (!lost.some(({ length }) => length === 0)) {
-      const rows = lost
-        .sort((a, b) => a.length - b.length)[0]!
-        .slice(0, 3)
-        .join(', ')
+    const changed = changedRows(earlier.states, witness.states[0]!, this.damaged.get(brigadeId))
+    if (changed.length > 0) {
+      const rows = changed.slice(0, 3).join(', ')
       this.#world.fail(1, `${this.owner.name}: a restart found what never was: ${rows}`)
     }
-    witness.inherit(before)
+    witness.inherit(earlier)
   }
+}
+
+/** Rows that differ from the nearest of the states; damaged ones do not count. */
+function changedRows(
+  states: readonly Contents[],
+  found: Contents,
+  damaged: ReadonlySet<string> = new Set(),
+): string[] {
+  const isDamaged = (key: string) =>
+    damaged.size > 0 && (key === 'meta dataFormat' || damaged.has(key.split(' ')[1]!))
+  return states
+    .map((state) => differences(state, found).filter((key) => !isDamaged(key)))
+    .reduce((nearest, other) => (other.length < nearest.length ? other : nearest))
 }

@@ -9,11 +9,9 @@ export class Process {
   isAlive = true
   /** The clock that the app reads: it may be wrong, but it runs at the right speed. */
   readonly clock: Clock
-  readonly #time: FakeClock
   readonly #random: Random
 
   constructor(time: FakeClock, random: Random, readSkewMs: () => number) {
-    this.#time = time
     this.#random = random
     this.clock = {
       now: () => time.now() + readSkewMs(),
@@ -54,10 +52,5 @@ export class Process {
       last = result.catch(() => {})
       return result
     }
-  }
-
-  /** For whoever needs the true time. */
-  get time(): FakeClock {
-    return this.#time
   }
 }

@@ -48,6 +48,7 @@ export const PROMISES: readonly Promised[] = [
     ]),
   },
   { number: 7, holds: 'what counts as uploaded is with the service', check: atEachDesk(lostBytes) },
+  { number: 8, holds: 'damaged rows are set aside', check: damagedRows },
   { number: 1, holds: 'a restarted app finds what it left', check: restartAll },
   { number: 9, holds: 'no session token is written anywhere', check: writtenTokens },
   { number: 9, holds: 'signing out leaves nothing behind', check: leftBehind },
@@ -162,6 +163,19 @@ function lostBytes({ db, brigadeId, user }: Desk, fleet: Fleet, phone: Phone): s
 
 function text(bytes: Uint8Array): string {
   return new TextDecoder().decode(bytes)
+}
+
+async function damagedRows({ phones }: Fleet): Promise<string[]> {
+  const lines: string[] = []
+  for (const { damaged, disk, owner } of phones) {
+    for (const [brigadeId, ids] of damaged) {
+      const file = disk.databases.get(`tevlan-${brigadeId}.db`)
+      const rows = (await file?.all<{ id: string }>('SELECT id FROM damaged')) ?? []
+      const aside = new Set(rows.map(({ id }) => id))
+      for (const id of ids) if (!aside.has(id)) lines.push(`${owner.name}: ${id} is not there`)
+    }
+  }
+  return lines
 }
 
 /** The comparison itself, and what it finds wrong, come from phone.ts. */
