@@ -34,8 +34,11 @@ export async function runCasesIn(page: Page, suite: string, setting: string): Pr
   })()`)
 }
 
-/** The bundle defines each module by `__d(factory, …)`; this looks at what the modules export. */
-function catchDevice(): void {
+/**
+ * Runs where the app is going to run, and leaves its `device` there. The bundle defines each module
+ * by `__d(factory, …)`; this looks at what the modules export.
+ */
+export function catchDevice(): void {
   type Define = (factory: (...parts: unknown[]) => void, ...rest: unknown[]) => void
   let define: Define
   Object.defineProperty(globalThis, '__d', {

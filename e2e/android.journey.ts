@@ -1,0 +1,131 @@
+import { writeFileSync } from 'node:fs'
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { fileURLToPath, pathToFileURL } from 'node:url'
+import type { Device } from '@crew/data/ports'
+import { runCases } from '@crew/data/testing/cases'
+import { startEchoServer } from '@crew/data/testing/echo-server'
+import { folderCases } from '@crew/data/testing/folder-cases'
+import { httpCases } from '@crew/data/testing/http-cases'
+import { reportFileCases } from '@crew/data/testing/report-file-cases'
+import { secureStoreCases } from '@crew/data/testing/secure-store-cases'
+import { sqlCases } from '@crew/data/testing/sql-cases'
+import { startTestService, type TestService } from '@crew/service/testing/test-service'
+import { expect, test } from '@playwright/test'
+import { buildPhoneApp } from '../scripts/phone-build.ts'
+import { catchDevice } from './device.ts'
+import { Phone } from './phone/phone.ts'
+import { PHONE } from './sign-in.ts'
+
+test.describe.configure({ mode: 'default' }) // one after the other: the app is built once
+
+let app: string
+let service: TestService
+let folder: string
+
+test.beforeAll(async () => {
+  test.setTimeout(300_000)
+  app = await buildPhoneApp()
+})
+test.beforeEach(async ({ browserName: _ }, info) => {
+  folder = info.outputPath('phone')
+  service = await startTestService()
+})
+test.afterEach(() => service.close())
+
+test('an Android phone keeps every promise that the data layer relies on', async () => {
+  const phone = new Phone({ app, folder, service: service.url, prepare: catchDevice })
+  await phone.shows('Вход')
+  const { sql, secureStore, reportFile, folders, http } = phone.engine.device as Device
+  const echo = await startEchoServer()
+
+  let picked = 0
+  const setting = {
+    folders,
+    http,
+    folder: folders.open('documents', ['http']),
+    server: echo.address,
+    read: (uri: string) => readFile(fileURLToPath(uri)),
+    async pick(bytes: Uint8Array) {
+      picked += 1
+      const path = join(folder, 'cache', `picked-${picked}`)
+      writeFileSync(path, bytes)
+      return { uri: pathToFileURL(path).href }
+    },
+  }
+  expect(await runCases(sqlCases, sql)).toEqual([])
+  expect(await runCases(secureStoreCases, secureStore)).toEqual([])
+  expect(await runCases(reportFileCases, reportFile)).toEqual([])
+  expect(await runCases(folderCases, setting)).toEqual([])
+  expect(await runCases(httpCases, setting)).toEqual([])
+  phone.kill()
+  await echo.stop()
+})
+
+test('photos stay also when Android ends the app under its open camera', async () => {
+  const start = () => new Phone({ app, folder, service: service.url })
+  let phone = start()
+
+  await test.step('the first sign-in, brigade, project and room', async () => {
+    await phone.type('Номер телефона', PHONE)
+    await phone.press('Получить код')
+    await phone.shows('Введите код')
+    const { body } = await service.dev<{ code: string }>(
+      'GET',
+      `/code?phone=${encodeURIComponent(PHONE)}`,
+    )
+    await phone.type('Код из сообщения', body.code)
+    await phone.type('Название бригады', 'Мастера')
+    await phone.press('Создать бригаду')
+    await phone.press('Новый объект')
+    await phone.type('Название', 'Садовая 12')
+    await phone.press('Создать объект')
+    await phone.press('Добавить комнату')
+    await phone.press('Кухня')
+    await phone.press('Добавить комнату')
+  })
+
+  await test.step('a photo of a wall reaches the service', async () => {
+    await phone.press('Фото')
+    phone.camera = (picture) => {
+      writeFileSync(picture, 'jpeg')
+      return 'taken'
+    }
+    await phone.press('Сфотографировать')
+    await phone.has(1, 'Загружено')
+  })
+
+  // The camera writes its picture although nobody waits for it any more.
+  const photographAndRestart = async () => {
+    const written = new Promise<void>((resolve) => {
+      phone.camera = (picture) => {
+        writeFileSync(picture, 'jpeg')
+        resolve()
+        return 'left open'
+      }
+    })
+    await phone.press('Сфотографировать')
+    await written
+    phone.kill()
+    phone = start()
+    await phone.press(/^Садовая 12/)
+  }
+
+  await test.step('one more, without the app', async () => {
+    await photographAndRestart()
+    await phone.press(/^Кухня/)
+    await phone.press('Фото')
+    await phone.has(2, 'Загружено')
+  })
+
+  await test.step('the first photo of an untouched report', async () => {
+    await phone.press('Назад')
+    await phone.press('Отчёт за день')
+    await photographAndRestart()
+    await phone.press('Отчёт за день')
+    await phone.shows('Черновик восстановлен')
+    await phone.has(1, 'Убрать фото 1')
+  })
+  expect(phone.errors).toEqual([])
+  phone.kill()
+})

@@ -1,0 +1,127 @@
+// The views that React Native asks the phone for. Nothing is drawn: a journey reads what stands in
+// them, and touches them as Android's accessibility does.
+
+type Props = Record<string, unknown>
+
+interface ViewNode {
+  tag: number
+  viewName: string
+  props: Props
+  /** React's own handle: events go to it. */
+  handle: unknown
+  children: ViewNode[]
+}
+
+type Dispatch = (handle: unknown, event: string, payload: object) => void
+
+const FRAME = { x: 0, y: 0, width: 411, height: 914 }
+const INSETS = { top: 24, bottom: 48, left: 0, right: 0 }
+
+export class Views {
+  #root: ViewNode[] = []
+  #dispatch: Dispatch = () => {}
+  /** Views that know their size. */
+  readonly #measured = new Set<number>()
+
+  /** What React Native calls `nativeFabricUIManager`. */
+  readonly manager = {
+    registerEventHandler: (dispatch: Dispatch) => {
+      this.#dispatch = dispatch
+    },
+    createNode: (
+      tag: number,
+      viewName: string,
+      _root: number,
+      props: Props,
+      handle: unknown,
+    ): ViewNode => ({ tag, viewName, props: { ...props }, handle, children: [] }),
+    cloneNode: (node: ViewNode): ViewNode => ({ ...node, children: [...node.children] }),
+    cloneNodeWithNewChildren: (node: ViewNode, children: ViewNode[] = []): ViewNode => ({
+      ...node,
+      children: [...children],
+    }),
+    cloneNodeWithNewProps: (node: ViewNode, props: Props): ViewNode => ({
+      ...node,
+      props: changed(node.props, props),
+    }),
+    cloneNodeWithNewChildrenAndProps: (
+      node: ViewNode,
+      ...[first, second]: [Props] | [ViewNode[], Props]
+    ): ViewNode =>
+      second
+        ? { ...node, props: changed(node.props, second), children: [...(first as ViewNode[])] }
+        : { ...node, props: changed(node.props, first as Props), children: [] },
+    createChildSet: (): ViewNode[] => [],
+    appendChildToSet: (set: ViewNode[], child: ViewNode) => void set.push(child),
+    appendChild: (parent: ViewNode, child: ViewNode): ViewNode => {
+      parent.children.push(child)
+      return parent
+    },
+    completeRoot: (_root: number, children: ViewNode[]) => {
+      this.#root = children
+      setImmediate(() => this.#layOut())
+    },
+    measure: (_: ViewNode, tell: (...sizes: number[]) => void) =>
+      setImmediate(tell, 0, 0, FRAME.width, FRAME.height, 0, 0),
+    measureInWindow: (_: ViewNode, tell: (...sizes: number[]) => void) =>
+      setImmediate(tell, 0, 0, FRAME.width, FRAME.height),
+    unstable_getCurrentEventPriority: () => 32,
+    unstable_DefaultEventPriority: 32,
+    unstable_DiscreteEventPriority: 2,
+    unstable_ContinuousEventPriority: 8,
+    unstable_IdleEventPriority: 268_435_456,
+  }
+
+  /** Every text on the screen and on those below it. */
+  texts(): string[] {
+    return [...descendants(this.#root)].flatMap(({ props }) =>
+      typeof props.text === 'string' ? props.text : [],
+    )
+  }
+
+  /** Things of that name, as it would be read aloud; the upper screen's come last. */
+  named(name: string | RegExp): ViewNode[] {
+    const isMeant = (read: string) => (typeof name === 'string' ? read === name : name.test(read))
+    return [...descendants(this.#root)].filter((node) => isThing(node) && isMeant(nameOf(node)))
+  }
+
+  press(node: ViewNode): void {
+    this.#dispatch(node.handle, 'topClick', {})
+  }
+
+  type(node: ViewNode, text: string): void {
+    this.#dispatch(node.handle, 'topChange', { text, eventCount: 1, target: node.tag })
+  }
+
+  #layOut(): void {
+    for (const { tag, viewName, props, handle } of descendants(this.#root)) {
+      if (this.#measured.has(tag)) continue
+      this.#measured.add(tag)
+      if (props.onLayout) this.#dispatch(handle, 'topLayout', { layout: FRAME })
+      if (viewName === 'RNCSafeAreaProvider') {
+        this.#dispatch(handle, 'topInsetsChange', { insets: INSETS, frame: FRAME })
+      }
+    }
+  }
+}
+
+function changed(props: Props, changes: Props): Props {
+  return { ...props, ...changes }
+}
+
+function* descendants(nodes: ViewNode[]): Generator<ViewNode> {
+  for (const node of nodes) {
+    yield node
+    yield* descendants(node.children)
+  }
+}
+
+function nameOf(node: ViewNode): string {
+  const { accessibilityLabel } = node.props
+  if (typeof accessibilityLabel === 'string') return accessibilityLabel
+  return [...descendants(node.children)].map(({ props }) => props.text ?? '').join('')
+}
+
+function isThing({ viewName, props }: ViewNode): boolean {
+  return viewName === 'AndroidTextInput' || Boolean(props.accessible || props.onClick)
+}

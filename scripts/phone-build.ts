@@ -1,0 +1,18 @@
+// Builds the app for Android as plain JavaScript, for the journeys on a phone made of Node.
+
+import { mkdir } from 'node:fs/promises'
+import { join } from 'node:path'
+import { runExpo } from './expo.ts'
+
+const FOLDER = join(import.meta.dirname, '..', 'dist', 'phone')
+
+/** The file of the built app. */
+export async function buildPhoneApp(): Promise<string> {
+  await mkdir(FOLDER, { recursive: true })
+  const file = join(FOLDER, 'app.js')
+  await runExpo(
+    ...['export:embed', '--platform', 'android', '--dev', 'false', '--minify', 'false'],
+    ...['--entry-file', '../node_modules/expo-router/entry.js', '--bundle-output', file],
+  )
+  return file
+}
