@@ -90,9 +90,11 @@ interface NewProps {
 
 function NewDiagonal({ corners, highlight, onAdd }: NewProps) {
   const [isOpen, setIsOpen] = useState(false)
-  const [fromCorner, setFromCorner] = useState(0)
-  const [toCorner, setToCorner] = useState(() => Math.min(2, corners - 1))
+  const [from, setFrom] = useState(0)
+  const [to, setTo] = useState(2)
   const [length, setLength] = useState<number>()
+  // A chosen corner may have gone with its wall.
+  const [fromCorner, toCorner] = [Math.min(from, corners - 1), Math.min(to, corners - 1)]
 
   if (!isOpen) {
     return (
@@ -117,8 +119,8 @@ function NewDiagonal({ corners, highlight, onAdd }: NewProps) {
   return (
     <Card style={styles.highlight}>
       <Text style={type.title}>Новая диагональ</Text>
-      <CornerPicker label="Из угла" corners={corners} value={fromCorner} onChange={setFromCorner} />
-      <CornerPicker label="В угол" corners={corners} value={toCorner} onChange={setToCorner} />
+      <CornerPicker label="Из угла" corners={corners} value={fromCorner} onChange={setFrom} />
+      <CornerPicker label="В угол" corners={corners} value={toCorner} onChange={setTo} />
       {isSame && <ErrorText text="Выберите два разных угла" />}
       <LengthField
         ref={takeFocus}
