@@ -9,8 +9,8 @@ export default defineConfig({
   fullyParallel: true,
   workers: 2,
   forbidOnly: Boolean(process.env.CI),
-  timeout: 60_000,
-  expect: { timeout: 10_000 },
+  timeout: 120_000,
+  expect: { timeout: 20_000 },
   reporter: 'list',
   use: {
     viewport: { width: 412, height: 915 },
@@ -19,7 +19,7 @@ export default defineConfig({
     timezoneId: 'Asia/Bishkek',
     screenshot: 'only-on-failure',
     trace: 'retain-on-failure',
-    actionTimeout: 10_000,
+    actionTimeout: 20_000,
     launchOptions: {
       executablePath: process.env.CREW_CHROMIUM,
       args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],

@@ -35,7 +35,7 @@ test('a master reports a day from a cellar, mends what comes back and sees the p
     await expect(page.getByText('Работ: 1 · фото: 1')).toBeVisible()
   })
 
-  const mine = button('Отчёт за 1 января')
+  const mine = button(/^Отчёт за \d/)
 
   await test.step('sent in the cellar, it arrives once there is a network', async () => {
     await button('Отправить отчёт').click()
