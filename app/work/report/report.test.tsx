@@ -119,6 +119,19 @@ describe('a new report', () => {
     expect(database().getMeta(reportDraftKey(PROJECT_ID))).toBeUndefined()
   })
 
+  it('is sent whole when the user leaves at once, and takes them nowhere else', async () => {
+    const app = await start()
+    const view = await openReport()
+    tick('Штукатурка')
+    await takePhoto(app)
+    press('Отправить отчёт')
+    view.unmount()
+    await waitFor(() => expect(database().getMeta(reportDraftKey(PROJECT_ID))).toBeUndefined())
+    await database().flush()
+    expect(database().reports(PROJECT_ID)).toHaveLength(1)
+    expect(visits).toEqual([])
+  })
+
   it('survives leaving the screen and leaving the app at any moment', async () => {
     await start()
     const view = await openReport()

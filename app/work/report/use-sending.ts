@@ -7,7 +7,7 @@ import { errorMessage } from '@crew/data/errors'
 import { saveReport } from '@crew/data/mutations/reports'
 import { useAuth } from '@crew/data/react/auth'
 import type { ProjectWork } from '@crew/domain'
-import { useMemo, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import {
   buildReport,
   type Mistake,
@@ -33,6 +33,7 @@ interface Options {
   works: readonly ProjectWork[]
   /** Estimate lines in the order shown. */
   order: readonly string[]
+  /** Not called when the user has gone on by then. */
   onSent: () => void
   /** Gets the place of the first mistake. */
   onWrong: (place: string) => void
@@ -48,6 +49,14 @@ export function useSending(
   const [told, setTold] = useState<Mistake | undefined>()
   const [saving, setSaving] = useState(false)
   const [failure, setFailure] = useState<string | null>(null)
+
+  const isLeft = useRef(false)
+  useEffect(
+    () => () => {
+      isLeft.current = true
+    },
+    [],
+  )
 
   const errors = useMemo(
     () => (tried ? buildReport(form, { projectId, memberId, works, order }).errors : null),
@@ -77,7 +86,7 @@ export function useSending(
       await saveReport(db, files, { id: reportId, data: built.data, photos, removedPhotoIds })
       close()
       await db.flush()
-      onSent()
+      if (!isLeft.current) onSent()
     } catch (error) {
       setFailure(errorMessage(error))
     } finally {
