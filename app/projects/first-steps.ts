@@ -126,6 +126,11 @@ export function readOnboarding(db: LocalDb): OnboardingResponse | null {
   return readParsed(db, ONBOARDING_KEY, parseAnswer)
 }
 
+/** An unchanged answer writes nothing and so redraws nothing. */
+export function writeOnboarding(db: LocalDb, answer: OnboardingResponse): void {
+  writeParsed(db, ONBOARDING_KEY, answer)
+}
+
 function parseAnswer(value: unknown): OnboardingResponse | null {
   const parsed = safeParse(OnboardingResponse, value)
   return parsed.success ? parsed.output : null
@@ -148,7 +153,7 @@ export async function refreshOnboarding(db: LocalDb, client: OnboardingClient): 
   try {
     const answer = await client.get()
     const unheard = dismissedOnPhone(db) && !answer.dismissed
-    writeParsed(db, ONBOARDING_KEY, unheard ? await client.dismiss() : answer)
+    writeOnboarding(db, unheard ? await client.dismiss() : answer)
   } catch {
     // No network, or the service is not well: nothing that the foreman must know.
   }
@@ -158,7 +163,7 @@ export async function refreshOnboarding(db: LocalDb, client: OnboardingClient): 
 export async function dismissOnboarding(db: LocalDb, client: OnboardingClient): Promise<void> {
   db.setMeta(ONBOARDING_DISMISSED_KEY, new Date().toISOString())
   try {
-    writeParsed(db, ONBOARDING_KEY, await client.dismiss())
+    writeOnboarding(db, await client.dismiss())
   } catch {
     // `refreshOnboarding` repeats it.
   }
