@@ -4,6 +4,7 @@ import type { ApiClient } from './api/endpoints.ts'
 import { ApiRequestError, NetworkError } from './errors.ts'
 import { Session } from './session.ts'
 import { BrigadeStores } from './storage/bundles.ts'
+import { settle } from './testing/fake-clock.ts'
 import { createNodeDevice, type NodeDevice } from './testing/node-device.ts'
 import { putProject } from './testing/records.ts'
 
@@ -247,11 +248,29 @@ describe('signing out', () => {
 
   it('is finished at the next start when the app was closed in the middle', async () => {
     await signInWithWork()
-    device.secureStore.texts.delete('tevlan.token')
+    const { remove } = device.sql
+    device.sql.remove = () => new Promise(() => {}) // closed while the first file is deleted
+    void session.signOut()
+    await settle()
+    device.sql.remove = remove.bind(device.sql)
     restart()
     await session.start()
     expect([session.getState().status, device.secureStore.texts.size]).toEqual(['signedOut', 0])
     expect(await projectCount('a')).toBe(0)
+  })
+
+  it('is not what a token means that cannot be read', async () => {
+    await signInWithWork()
+    restart()
+    const { get } = device.secureStore
+    device.secureStore.get = async (key) => {
+      if (key === 'tevlan.token') throw new Error('the key store is locked')
+      return get.call(device.secureStore, key)
+    }
+    await session.start()
+    expect(session.getState().status).toBe('signedOut')
+    await session.verifyOtp('+7', '2')
+    expect(await projectCount('a')).toBe(1)
   })
 
   it('goes on deleting at the next start, and shows nothing of it to the next user', async () => {

@@ -17,6 +17,11 @@ const ME_KEY = 'tevlan.me'
 const BRIGADE_KEY = 'tevlan.brigade'
 /** Ids of the brigades whose data are still to be deleted. */
 const UNWIPED_KEY = 'tevlan.unwiped'
+/**
+ * Stands in place of the token while a user's data are being deleted. A token that is merely missing
+ * or cannot be read deletes nothing: the user signs in again and goes on.
+ */
+const ENDED = 'ended'
 
 export interface SessionState {
   /** "loading" until the stored session has been read and the brigade's data is open. */
@@ -74,9 +79,8 @@ export class Session {
       await this.#drop([])
       const token = await this.#read(TOKEN_KEY)
       const me = parseMe(await this.#read(ME_KEY))
-      if (!token) {
-        // The app was closed in the middle of a sign-out: finish it.
-        if (me) await this.#wipe(me)
+      if (token === ENDED) await this.#wipe(me) // the app was closed in the middle of it
+      if (!token || token === ENDED) {
         this.#set(SIGNED_OUT)
         return
       }
@@ -97,11 +101,7 @@ export class Session {
     const known = await this.#inTurn(async () => {
       const previous = this.#state.me ?? parseMe(await this.#read(ME_KEY))
       const isSameUser = previous?.user.id === user.id
-      if (previous && !isSameUser) {
-        this.#set(SIGNED_OUT)
-        await this.#choose(null)
-        await this.#wipe(previous)
-      }
+      if (previous && !isSameUser) await this.#end(previous)
       await this.#secureStore.set(TOKEN_KEY, token)
       this.#set({ token })
       return isSameUser ? previous : null
@@ -176,14 +176,15 @@ export class Session {
   signOut = async (): Promise<void> => {
     // Sent with the token that is still there. Nobody waits for it: the wipe needs no network.
     this.api.logout().catch(() => {})
-    await this.#inTurn(async () => {
-      const { me } = this.#state
-      // First of all, so that a failure here changes nothing and the user hears of it.
-      await this.#secureStore.remove(TOKEN_KEY)
-      this.#set(SIGNED_OUT)
-      await this.#choose(null)
-      if (me) await this.#wipe(me)
-    })
+    await this.#inTurn(() => this.#end(this.#state.me))
+  }
+
+  async #end(me: MeResponse | null): Promise<void> {
+    // First of all, so that a failure here changes nothing and the user hears of it.
+    await this.#secureStore.set(TOKEN_KEY, ENDED)
+    this.#set(SIGNED_OUT)
+    await this.#choose(null)
+    await this.#wipe(me)
   }
 
   /** Makes the wanted brigade of the record, or its first one, the one that the app works in. */
@@ -211,12 +212,13 @@ export class Session {
     await this.#keep(ME_KEY, JSON.stringify(me))
   }
 
-  /** Wipes a user's brigades and then the record that names them. */
-  async #wipe(me: MeResponse): Promise<void> {
-    await this.#drop(me.brigades.map(({ id }) => id))
+  /** Wipes a user's brigades, then the record that names them and the mark that orders it. */
+  async #wipe(me: MeResponse | null): Promise<void> {
+    await this.#drop((me?.brigades ?? []).map(({ id }) => id))
     this.#wantedBrigadeId = null
-    await this.#forget(BRIGADE_KEY)
-    await this.#forget(ME_KEY)
+    for (const key of [BRIGADE_KEY, ME_KEY, TOKEN_KEY]) {
+      await this.#secureStore.remove(key).catch(reportUnexpected)
+    }
   }
 
   /**
@@ -252,10 +254,6 @@ export class Session {
   /** Stores what the service can tell again: a failure costs nothing but a request. */
   async #keep(key: string, text: string): Promise<void> {
     await this.#secureStore.set(key, text).catch(reportUnexpected)
-  }
-
-  async #forget(key: string): Promise<void> {
-    await this.#secureStore.remove(key).catch(reportUnexpected)
   }
 
   #set(change: Partial<SessionState>): void {

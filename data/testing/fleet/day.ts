@@ -56,9 +56,12 @@ async function calmDown(fleet: Fleet): Promise<void> {
   fleet.note('all is well again')
   service.context.switches.push = null
   for (const phone of phones) {
-    phone.disk.isFull = false
-    phone.disk.isLocked = false
-    phone.disk.keepsFiles = false
+    Object.assign(phone.disk, {
+      isFull: false,
+      isLocked: false,
+      isSealed: false,
+      keepsFiles: false,
+    })
     phone.line.isRough = false
     phone.start()
     phone.setOnline(true)

@@ -13,6 +13,7 @@ import {
 } from '../../mutations/reports.ts'
 import { createRoom, deleteRoom, updateRoom } from '../../mutations/rooms.ts'
 import { deleteVoiceNote, saveVoiceNote, voiceNotes } from '../../voice-notes.ts'
+import type { Disk } from './disk.ts'
 import type { Fleet } from './fleet.ts'
 import { archiveProject, changeRights, removeMember, reviewReport } from './office.ts'
 import type { Desk, Phone } from './phone.ts'
@@ -147,18 +148,11 @@ const PHONES: Deed[] = [
   deed('make space on the disk', 4, (_, { disk }) => {
     disk.isFull = false
   }),
-  deed('lock the databases', 1, (fleet, { disk }) => {
-    disk.isLocked = true
-    fleet.time.after(fleet.random.between(0, 60_000), () => {
-      disk.isLocked = false
-    })
-  }),
-  deed('keep files from being deleted', 1, (fleet, { disk }) => {
-    disk.keepsFiles = true
-    fleet.time.after(fleet.random.between(0, 60_000), () => {
-      disk.keepsFiles = false
-    })
-  }),
+  deed('lock the databases', 1, (fleet, { disk }) => forAWhile(fleet, disk, 'isLocked')),
+  deed('lock the secure store', 1, (fleet, { disk }) => forAWhile(fleet, disk, 'isSealed')),
+  deed('keep files from being deleted', 1, (fleet, { disk }) =>
+    forAWhile(fleet, disk, 'keepsFiles'),
+  ),
   deed('try to open the data again', 2, (_, phone) => {
     const { session } = phone.app?.layer ?? {}
     if (session?.getState().storageError) phone.begin(session.retryStorage())
@@ -194,6 +188,17 @@ const OFFICE: Deed[] = [
     service.dev('POST', '/pull', { pageSize: random.between(1, 12) }),
   ),
 ]
+
+function forAWhile(
+  { time, random }: Fleet,
+  disk: Disk,
+  trouble: 'isLocked' | 'isSealed' | 'keepsFiles',
+): void {
+  disk[trouble] = true
+  time.after(random.between(0, 60_000), () => {
+    disk[trouble] = false
+  })
+}
 
 function anyMaster({ random, phones }: Fleet): string {
   return random.pick(phones.slice(1, 3))!.owner.phoneNumber

@@ -1,5 +1,5 @@
 // What a phone keeps while the app is closed, and the ports through which one run of the app uses it.
-// The disk can be full, keep a database locked, or refuse to delete.
+// The disk can be full, keep databases or the secure store locked, or refuse to delete.
 
 import type {
   Folder,
@@ -30,6 +30,8 @@ export class Disk {
   errorReports: string | null = null
 
   isFull = false
+  /** The secure store cannot be used. */
+  isSealed = false
   isLocked = false
   keepsFiles = false
 
@@ -69,12 +71,17 @@ export class Disk {
   }
 }
 
-function secureStore({ secrets }: Disk, app: Process): SecureStore {
+function secureStore(disk: Disk, app: Process): SecureStore {
   const inTurn = app.line(READ_MS)
+  const use = <Result>(work: (secrets: Map<string, string>) => Result) =>
+    inTurn(() => {
+      if (disk.isSealed) throw new DiskError('the key store is locked')
+      return work(disk.secrets)
+    })
   return {
-    get: (key) => inTurn(() => secrets.get(key) ?? null),
-    set: (key, text) => inTurn(() => void secrets.set(key, text)),
-    remove: (key) => inTurn(() => void secrets.delete(key)),
+    get: (key) => use((secrets) => secrets.get(key) ?? null),
+    set: (key, text) => use((secrets) => void secrets.set(key, text)),
+    remove: (key) => use((secrets) => void secrets.delete(key)),
   }
 }
 

@@ -8,6 +8,7 @@ import { DirectService } from '@crew/service/testing/direct-service'
 import { setUnexpectedErrorHandler } from '../../errors.ts'
 import { setRandomSource } from '../../ids.ts'
 import { FakeClock } from '../fake-clock.ts'
+import { DiskError } from './disk.ts'
 import { type Owner, Phone } from './phone.ts'
 import { Random } from './random.ts'
 
@@ -45,6 +46,7 @@ export class Fleet {
     this.phones = OWNERS.map((owner) => new Phone(owner, this))
     setRandomSource((count) => this.random.bytes(count))
     setUnexpectedErrorHandler((error) => {
+      if (error instanceof DiskError) return null
       this.fail(0, `unexpected ${error instanceof Error ? error.stack : error}`)
       return null
     })

@@ -181,7 +181,8 @@ export class Phone {
 
   #watch({ session, stores }: DataLayer): void {
     const { status, me } = session.getState()
-    if (status === 'loading') return
+    const isKept = !me && this.disk.secrets.has('tevlan.me') // nobody could sign in, that is all
+    if (status === 'loading' || isKept) return
 
     const ids = (me?.brigades ?? []).map(({ id }) => id)
     for (const known of [this.#earlier, this.damaged]) {
