@@ -2,7 +2,7 @@
 
 import { type ElementField, type ElementType, isCenteredType } from '@crew/domain/rooms'
 import { Badge } from '../../ui/badge'
-import { Card } from '../../ui/card'
+import { Card, CardTitle } from '../../ui/card'
 import { Field } from '../../ui/field'
 import { LengthField } from '../../ui/length-field'
 import { Text } from '../../ui/text'
@@ -34,9 +34,7 @@ export function SizeFields({ type, draft, onSize, onWatts, placed, focus, onPhot
   )
   return (
     <Card>
-      <Text accessibilityRole="header" style={textType.strong}>
-        {isCenteredType(type) ? 'Где на стене, мм' : 'Размеры, мм'}
-      </Text>
+      <CardTitle>{isCenteredType(type) ? 'Где на стене, мм' : 'Размеры, мм'}</CardTitle>
       {placed && (
         <Text style={textType.note}>
           Место уже есть — поставили на развёртке. Цифры впишите, только если замерили рулеткой.

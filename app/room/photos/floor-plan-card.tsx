@@ -17,7 +17,7 @@ import {
 import { useMemo, useState } from 'react'
 import { View } from 'react-native'
 import { Button } from '../../ui/button'
-import { Card } from '../../ui/card'
+import { Card, CardTitle } from '../../ui/card'
 import { useConfirm } from '../../ui/confirm'
 import { ErrorText } from '../../ui/error-text'
 import { Text } from '../../ui/text'
@@ -74,9 +74,7 @@ export function BtiCard({ projectId, rooms }: Props) {
 
   return (
     <Card>
-      <Text accessibilityRole="header" style={type.strong}>
-        План БТИ
-      </Text>
+      <CardTitle>План БТИ</CardTitle>
       {items.length === 0 && (
         <Text style={type.soft}>
           Сфотографируйте план из техпаспорта — ИИ выпишет комнаты и площади, а приложение сверит их

@@ -2,7 +2,7 @@
 
 import type { Room } from '@crew/domain/rooms'
 import { StyleSheet, View } from 'react-native'
-import { Card } from '../../ui/card'
+import { Card, CardTitle } from '../../ui/card'
 import { Text } from '../../ui/text'
 import { space, type } from '../../ui/theme'
 import { PhotoStrip } from './photo-strip'
@@ -26,7 +26,7 @@ export function PhotosTab({ projectId, roomId, room }: Props) {
         const wall = { projectId, roomId, wallId: id }
         return (
           <Card key={id}>
-            <Text accessibilityRole="header" style={type.strong}>{`Стена ${number}`}</Text>
+            <CardTitle>{`Стена ${number}`}</CardTitle>
             <PhotoStrip {...wall} wallLabel={number} />
             <WallPhotoAi {...wall} />
           </Card>
