@@ -99,7 +99,7 @@ export class Session {
     if (!token) throw new Error('Сервер не выдал токен сессии.')
 
     const known = await this.#inTurn(async () => {
-      const previous = this.#state.me ?? parseMe(await this.#read(ME_KEY))
+      const previous = await this.#lastKnown()
       const isSameUser = previous?.user.id === user.id
       if (previous && !isSameUser) await this.#end(previous)
       await this.#secureStore.set(TOKEN_KEY, token)
@@ -174,14 +174,19 @@ export class Session {
 
   /** Ends the session and wipes all of the user's data from the phone, also without a network. */
   signOut = async (): Promise<void> => {
-    // Sent with the token that is still there. Nobody waits for it: the wipe needs no network.
-    this.api.logout().catch(() => {})
-    await this.#inTurn(() => this.#end(this.#state.me))
+    await this.#inTurn(async () => this.#end(await this.#lastKnown()))
+  }
+
+  /** The user whose data the phone holds, also while nobody is signed in. */
+  async #lastKnown(): Promise<MeResponse | null> {
+    return this.#state.me ?? parseMe(await this.#read(ME_KEY))
   }
 
   async #end(me: MeResponse | null): Promise<void> {
     // First of all, so that a failure here changes nothing and the user hears of it.
     await this.#secureStore.set(TOKEN_KEY, ENDED)
+    // Sent with the token that is still there. Nobody waits for it: the wipe needs no network.
+    if (this.#state.token) this.api.logout().catch(() => {})
     this.#set(SIGNED_OUT)
     await this.#choose(null)
     await this.#wipe(me)
@@ -202,7 +207,7 @@ export class Session {
 
   /** Takes a new user record and wipes the brigades that it no longer has. */
   async #takeOver(me: MeResponse): Promise<void> {
-    const previous = this.#state.me
+    const previous = await this.#lastKnown()
     await this.#drop([]) // the user may have come back to a brigade that is still to be deleted
     await this.#choose(me)
 

@@ -5,7 +5,8 @@ import { systemClock } from '../clock.ts'
 import type { DamagedRow } from '../db/changes.ts'
 import { LocalDb } from '../db/local-db.ts'
 import { SqliteStore } from '../db/sqlite-store.ts'
-import type { Clock, Device } from '../ports.ts'
+import { reportUnexpected } from '../errors.ts'
+import type { Clock, Device, Folder } from '../ports.ts'
 import { FolderDownloads } from './downloads.ts'
 import { type BrigadeFiles, FolderFiles, PHOTO_EXTENSIONS, VOICE_EXTENSIONS } from './files.ts'
 import { RemotePhotos } from './remote-photos.ts'
@@ -137,6 +138,7 @@ export class BrigadeStores {
       const damaged = await db.init()
       if (damaged.length > 0) onDamaged?.(damaged)
       void remotePhotos.prune(new Set(db.live('photo').map(({ id }) => id)))
+      void findUnsentPhotos(db, photoFolder).catch(reportUnexpected)
     }
     const ready = load()
     ready.catch(() => {}) // whoever needs the data looks at `ready` itself
@@ -157,6 +159,19 @@ export class BrigadeStores {
       voiceFiles: new FolderFiles(voiceFolder, VOICE_EXTENSIONS),
       remotePhotos,
       ready,
+    }
+  }
+}
+
+/**
+ * Photos whose files are here though their records do not say so: a damaged record was read again
+ * from the service, which does not have the bytes yet.
+ */
+async function findUnsentPhotos(db: LocalDb, folder: Folder): Promise<void> {
+  for (const name of await folder.names()) {
+    const photo = db.getLive('photo', name.replace(/\.[^.]*$/, ''))
+    if (photo && !photo.uploaded && !photo.hasLocalFile) {
+      db.patchPhoto(photo.id, { hasLocalFile: true })
     }
   }
 }

@@ -107,6 +107,17 @@ describe('the storage of a brigade', () => {
     await vi.waitFor(async () => expect(await folder.names()).toEqual([`${idOf(2)}.jpg`]))
   })
 
+  it('finds the file of a photo whose record has lost its mark', async () => {
+    const { db, files, ready } = new BrigadeStores(device).of('b')
+    await ready
+    putPhoto(db, 2)
+    db.patchPhoto(idOf(2), { hasLocalFile: false })
+    await files.save(idOf(2), await device.pick('jpeg'))
+    await db.flush()
+    const later = new BrigadeStores(device).of('b')
+    await vi.waitFor(() => expect(later.db.pendingUploads()).toHaveLength(1))
+  })
+
   it('is that of the chosen brigade for the screens', async () => {
     const stores = new BrigadeStores(device)
     expect(stores.active()).toBeNull()

@@ -3,6 +3,7 @@
 
 import { DEEDS } from './deeds.ts'
 import { Fleet } from './fleet.ts'
+import type { Phone } from './phone.ts'
 import { PROMISES } from './promises.ts'
 
 export interface Day {
@@ -50,27 +51,29 @@ const PAUSES = [
   { weight: 1, ms: [5000, 120_000] },
 ] as const
 
-/** Everything works again, and everybody does what the app asks them to. */
+/** Everything works again, everybody does what the app asks them to, and starts it once more. */
 async function calmDown(fleet: Fleet): Promise<void> {
   const { phones, time, service } = fleet
   fleet.note('all is well again')
   service.context.switches.push = null
-  for (const phone of phones) {
-    Object.assign(phone.disk, {
-      isFull: false,
-      isLocked: false,
-      isSealed: false,
-      keepsFiles: false,
-    })
-    phone.line.isRough = false
-    phone.start()
-    phone.setOnline(true)
+  for (const { disk, line } of phones) {
+    Object.assign(disk, { isFull: false, isLocked: false, isSealed: false, keepsFiles: false })
+    line.isRough = false
   }
-  await time.pass(200_000) // the longest that a lost request may hold up a phone
-  for (const phone of phones) {
-    if (phone.needsSignIn()) await fleet.during(phone.signIn())
-    await fleet.during(phone.app!.layer.session.retryStorage())
-    for (const { db } of phone.desks()) db.requeue(db.outboxEntries().map(({ id }) => id))
+  for (let start = 1; start <= 2; start++) {
+    for (const phone of phones) {
+      phone.start()
+      phone.setOnline(true)
+    }
+    await time.pass(200_000) // the longest that a lost request may hold up a phone
+    for (const phone of phones) await doAsAsked(fleet, phone)
+    await time.pass(200_000)
+    if (start === 1) for (const phone of phones) phone.kill()
   }
-  await time.pass(200_000)
+}
+
+async function doAsAsked(fleet: Fleet, phone: Phone): Promise<void> {
+  if (phone.needsSignIn()) await fleet.during(phone.signIn())
+  await fleet.during(phone.app!.layer.session.retryStorage())
+  for (const { db } of phone.desks()) db.requeue(db.outboxEntries().map(({ id }) => id))
 }

@@ -49,7 +49,6 @@ export const PROMISES: readonly Promised[] = [
   },
   { number: 7, holds: 'what counts as uploaded is with the service', check: atEachDesk(lostBytes) },
   { number: 8, holds: 'damaged rows are set aside', check: damagedRows },
-  { number: 1, holds: 'a restarted app finds what it left', check: restartAll },
   { number: 9, holds: 'no session token is written anywhere', check: writtenTokens },
   { number: 9, holds: 'signing out leaves nothing behind', check: leftBehind },
 ]
@@ -155,10 +154,17 @@ function lostBytes({ db, brigadeId, user }: Desk, fleet: Fleet, phone: Phone): s
     ...taken
       .filter(({ uploaded }) => !uploaded)
       .map(({ id, uploadError }) => `the photo ${id}, taken here, is not uploaded: ${uploadError}`),
+    ...photos
+      .filter(({ id, uploaded }) => !uploaded && phone.disk.files.has(pathOf(brigadeId, id)))
+      .map(({ id }) => `the photo ${id} lies here and is not uploaded`),
     ...voiceNotes(db)
       .filter(({ id, uploaded }) => uploaded && !isThere('recording', id))
       .map(({ id }) => `the recording ${id} counts as uploaded`),
   ]
+}
+
+function pathOf(brigadeId: string, photoId: string): string {
+  return `documents/photos/${brigadeId}/${photoId}.jpg`
 }
 
 function text(bytes: Uint8Array): string {
@@ -176,19 +182,6 @@ async function damagedRows({ phones }: Fleet): Promise<string[]> {
     }
   }
   return lines
-}
-
-/** The comparison itself, and what it finds wrong, come from phone.ts. */
-async function restartAll({ phones, time }: Fleet): Promise<string[]> {
-  const open = phones.map((phone) => phone.desks().length)
-  for (const phone of phones) {
-    phone.kill()
-    phone.start()
-  }
-  await time.pass(1000)
-  return phones
-    .filter((phone, i) => phone.desks().length < open[i]!)
-    .map(({ owner }) => `${owner.name}: not all brigades are open`)
 }
 
 async function writtenTokens({ phones, service }: Fleet): Promise<string[]> {
