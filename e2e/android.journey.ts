@@ -10,7 +10,9 @@ import { httpCases } from '@crew/data/testing/http-cases'
 import { reportFileCases } from '@crew/data/testing/report-file-cases'
 import { secureStoreCases } from '@crew/data/testing/secure-store-cases'
 import { sqlCases } from '@crew/data/testing/sql-cases'
-import { startTestService, type TestService } from '@crew/service/testing/test-service'
+import type { WallElement } from '@crew/domain/rooms'
+import { project, room } from '@crew/service/testing/changes'
+import { gatherTeam, startTestService, type TestService } from '@crew/service/testing/test-service'
 import { expect, test } from '@playwright/test'
 import { buildPhoneApp } from '../scripts/phone-build.ts'
 import { catchDevice } from './device.ts'
@@ -62,19 +64,33 @@ test('an Android phone keeps every promise that the data layer relies on', async
   await echo.stop()
 })
 
+test('a socket on a wall follows the finger', async () => {
+  const { foreman, master, push } = await gatherTeam(service)
+  const flat = project({ name: 'Садовая 12' })
+  const place = { wallId: 'w0', offset: 2000, elevation: 300 }
+  const socket: WallElement = { id: 'e0', type: 'socket', ...place }
+  const walls = [4000, 3000, 4000, 3000].map((length, i) => ({ id: `w${i}`, length }))
+  await push(foreman, flat, room(flat.id, {}, { name: 'Кухня', walls, elements: [socket] }))
+
+  const phone = new Phone({ app, folder, service: service.url })
+  await signIn(phone, master.user.phone)
+  await phone.press(/^Садовая 12/)
+  await phone.press(/^Кухня/)
+  await phone.press('План')
+  await phone.press(/^Стена 1/)
+  await phone.shows('от угла 2000 · высота 300')
+  await phone.drag('Развёртка стены', { x: 205, y: 218 }, { x: 80, y: 0 })
+  await phone.shows('от угла 2880 · высота 300')
+  expect(phone.errors).toEqual([])
+  phone.kill()
+})
+
 test('photos stay also when Android ends the app under its open camera', async () => {
   const start = () => new Phone({ app, folder, service: service.url })
   let phone = start()
 
   await test.step('the first sign-in, brigade, project and room', async () => {
-    await phone.type('Номер телефона', PHONE)
-    await phone.press('Получить код')
-    await phone.shows('Введите код')
-    const { body } = await service.dev<{ code: string }>(
-      'GET',
-      `/code?phone=${encodeURIComponent(PHONE)}`,
-    )
-    await phone.type('Код из сообщения', body.code)
+    await signIn(phone, PHONE)
     await phone.type('Название бригады', 'Мастера')
     await phone.press('Создать бригаду')
     await phone.press('Новый объект')
@@ -129,3 +145,12 @@ test('photos stay also when Android ends the app under its open camera', async (
   expect(phone.errors).toEqual([])
   phone.kill()
 })
+
+async function signIn(phone: Phone, number: string): Promise<void> {
+  await phone.type('Номер телефона', number)
+  await phone.press('Получить код')
+  await phone.shows('Введите код')
+  const query = `phone=${encodeURIComponent(number)}`
+  const { body } = await service.dev<{ code: string }>('GET', `/code?${query}`)
+  await phone.type('Код из сообщения', body.code)
+}

@@ -33,6 +33,7 @@ export function expoModules(
     ExponentImagePicker: {
       requestCameraPermissionsAsync: async () => ({ granted: true }),
       launchCameraAsync: () => takePicture(join(folder, 'cache/ImagePicker'), camera()),
+      launchImageLibraryAsync: async () => ({ canceled: true, assets: null }),
     },
     ExpoFontLoader: { getLoadedFonts: () => [], loadAsync: async () => {} },
     ExpoFetchModule: { NativeRequest: SharedObject, NativeResponse: SharedObject },

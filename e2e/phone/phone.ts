@@ -9,7 +9,7 @@ import { type Camera, expoModules } from './expo.ts'
 import { native, SharedObject } from './native.ts'
 import { PhoneNetwork } from './network.ts'
 import { reactNativeModules } from './react-native.ts'
-import { Views } from './views.ts'
+import { type Point, Views } from './views.ts'
 
 interface Options {
   /** The file of the app's Android build. */
@@ -66,7 +66,7 @@ export class Phone {
   }
 
   async shows(text: string): Promise<void> {
-    await this.#wait(text, () => this.#views.texts().includes(text))
+    await this.#wait(text, () => this.#views.texts().some((shown) => shown.includes(text)))
   }
 
   async press(name: string | RegExp): Promise<void> {
@@ -75,6 +75,10 @@ export class Phone {
 
   async type(name: string, text: string): Promise<void> {
     this.#views.type(await this.#find(name), text)
+  }
+
+  async drag(name: string, from: Point, by: Point): Promise<void> {
+    this.#views.drag(await this.#find(name), from, by)
   }
 
   /** Waits until that many things have the name. */

@@ -24,6 +24,7 @@ export function reactNativeModules(network: PhoneNetwork, emit: Emit): Record<st
     },
     AppState: { getConstants: () => ({ initialAppState: 'active' }) },
     Appearance: { getColorScheme: () => 'light' },
+    ShareModule: { share: async () => ({ action: 'sharedAction' }) },
     NativeMicrotasksCxx: { queueMicrotask },
     NativeDOMCxx: { linkRootNode: () => ({}) },
     Networking: { sendRequest: requestSender(network, emit) },

@@ -12,6 +12,11 @@ interface ViewNode {
   children: ViewNode[]
 }
 
+export interface Point {
+  x: number
+  y: number
+}
+
 type Dispatch = (handle: unknown, event: string, payload: object) => void
 
 const FRAME = { x: 0, y: 0, width: 411, height: 914 }
@@ -91,6 +96,20 @@ export class Views {
 
   type(node: ViewNode, text: string): void {
     this.#dispatch(node.handle, 'topChange', { text, eventCount: 1, target: node.tag })
+  }
+
+  /** A finger goes down on the view, moves and lifts. Points count from the view's corner. */
+  drag({ tag: target, handle }: ViewNode, from: Point, by: Point): void {
+    const send = (event: string, part: number, isDown = true) => {
+      const [x, y] = [from.x + by.x * part, from.y + by.y * part]
+      const place = { pageX: x, pageY: y, locationX: x, locationY: y }
+      const touch = { ...place, identifier: 0, target, timestamp: performance.now() }
+      const touches = isDown ? [touch] : []
+      this.#dispatch(handle, event, { ...touch, touches, changedTouches: [touch] })
+    }
+    send('topTouchStart', 0)
+    for (const part of [0.25, 0.5, 0.75, 1]) send('topTouchMove', part)
+    send('topTouchEnd', 1, false)
   }
 
   #layOut(): void {
