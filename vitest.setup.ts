@@ -1,7 +1,10 @@
-// Before each test file with screens or hooks: React expects `act`, and every test starts with an empty page.
+// Before each test file with screens or hooks: React expects `act`, and every test starts with an empty
+// page. Files share their workers, so what one of them has mocked must not reach the next.
 
 import { cleanup } from '@testing-library/react'
-import { afterEach } from 'vitest'
+import { afterEach, vi } from 'vitest'
+
+vi.hoisted(() => vi.resetModules())
 
 Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true })
 
