@@ -42,6 +42,13 @@ export function cachedAnalysisWithAi(db: LocalDb, record: RoomRecord): RoomAnaly
   return analysisWithAi(record, roomSuggestions(cache, readDecisions(db), record.id))
 }
 
+/** Open questions in all rooms of a project. */
+export function questionCount(db: LocalDb, projectId: string): number {
+  return db
+    .rooms(projectId)
+    .reduce((sum, room) => sum + errorCount(cachedAnalysisWithAi(db, room).issues), 0)
+}
+
 export function errorCount(issues: readonly RoomIssue[]): number {
   return issues.filter(({ severity }) => severity === 'error').length
 }

@@ -59,30 +59,21 @@ const ENABLED_KEY = 'voiceEnabled'
 
 // --- Reading ---
 
-/** Notes of a project or a room, newest first. The same list until the database changes. */
+/** Notes of a project or a room, newest first. */
 export function voiceNotes(
   db: LocalDb,
   { projectId = '', roomId = '' }: { projectId?: string; roomId?: string } = {},
 ): LocalVoiceNote[] {
-  const entries = db.metaEntries(KEY_PREFIX) // a new list after every change
-  const lists = listsByEntries.get(entries) ?? new Map<string, LocalVoiceNote[]>()
-  listsByEntries.set(entries, lists)
-
-  const filter = `${projectId}:${roomId}`
-  const known = lists.get(filter)
-  if (known) return known
-
-  const list = entries
-    .map(([key]) => readParsed(db, key, asNote))
-    .filter((note) => note !== null)
-    .filter((note) => !projectId || note.projectId === projectId)
-    .filter((note) => !roomId || note.roomId === roomId)
-    .sort((a, b) => compareTexts(b.recordedAt, a.recordedAt) || compareTexts(b.id, a.id))
-  lists.set(filter, list)
-  return list
+  return db.list(`voiceNotes:${projectId}:${roomId}`, () =>
+    db
+      .metaEntries(KEY_PREFIX)
+      .map(([key]) => readParsed(db, key, asNote))
+      .filter((note) => note !== null)
+      .filter((note) => !projectId || note.projectId === projectId)
+      .filter((note) => !roomId || note.roomId === roomId)
+      .sort((a, b) => compareTexts(b.recordedAt, a.recordedAt) || compareTexts(b.id, a.id)),
+  )
 }
-
-const listsByEntries = new WeakMap<object, Map<string, LocalVoiceNote[]>>()
 
 export function getVoiceNote(db: LocalDb, id: string): LocalVoiceNote | null {
   return readParsed(db, KEY_PREFIX + id, asNote)

@@ -1,9 +1,9 @@
 // One project in the list: where and for whom, how many rooms, and how many questions are open.
 
-import { cachedAnalysisWithAi, errorCount } from '@crew/data/analysis'
-import type { LocalDb } from '@crew/data/db/local-db'
+import { questionCount } from '@crew/data/analysis'
 import type { ProjectRecord } from '@crew/data/db/records'
 import { LOCK_BADGE, lockOf } from '@crew/data/project-lock'
+import { useDbValue } from '@crew/data/react/records'
 import { useRouter } from 'expo-router'
 import { memo } from 'react'
 import { StyleSheet, View } from 'react-native'
@@ -14,28 +14,13 @@ import { space, type } from '../ui/theme'
 import { plural } from '../ui/vocabulary/words'
 
 interface Props {
-  db: LocalDb
   project: ProjectRecord
 }
 
-/** The list is drawn anew on every change of the store; this keeps a row that says the same. */
-export function ProjectRow({ db, project }: Props) {
-  const rooms = db.rooms(project.id)
-  const questions = rooms.reduce(
-    (sum, room) => sum + errorCount(cachedAnalysisWithAi(db, room).issues),
-    0,
-  )
-  return <Row project={project} roomCount={rooms.length} questions={questions} />
-}
-
-interface RowProps {
-  project: ProjectRecord
-  roomCount: number
-  questions: number
-}
-
-const Row = memo(function Row({ project, roomCount, questions }: RowProps) {
+export const ProjectRow = memo(function ProjectRow({ project }: Props) {
   const router = useRouter()
+  const roomCount = useDbValue((db) => db.rooms(project.id).length, 0)
+  const questions = useDbValue((db) => questionCount(db, project.id), 0)
   const { name, address, clientName, sample } = project.data
   const details = [address, clientName].filter(Boolean).join(' · ')
   const lock = lockOf(project)

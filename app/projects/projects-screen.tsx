@@ -2,7 +2,7 @@
 
 import type { ProjectRecord } from '@crew/data/db/records'
 import { useAuth } from '@crew/data/react/auth'
-import { useDb, useProjects, useStoreVersion } from '@crew/data/react/records'
+import { useProjects } from '@crew/data/react/records'
 import { useRouter } from 'expo-router'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Button } from '../ui/button'
@@ -20,9 +20,7 @@ import { SignOut } from './sign-out'
 export function ProjectsScreen() {
   const router = useRouter()
   const { brigade } = useAuth()
-  const db = useDb()
   const projects = sampleLast(useProjects())
-  useStoreVersion() // the rows tell of rooms and their questions
   const sample = projects.find(({ data }) => data.sample)
 
   return (
@@ -38,13 +36,11 @@ export function ProjectsScreen() {
       <BrigadeSwitch />
       <OnboardingCard sampleId={sample?.id} />
       {projects.length === 0 && <NoProjects />}
-      {db && (
-        <View style={styles.rows}>
-          {projects.map((project) => (
-            <ProjectRow key={project.id} db={db} project={project} />
-          ))}
-        </View>
-      )}
+      <View style={styles.rows}>
+        {projects.map((project) => (
+          <ProjectRow key={project.id} project={project} />
+        ))}
+      </View>
     </Screen>
   )
 }

@@ -331,12 +331,13 @@ it('sweeps what did not come back, but no unsent work', async () => {
 })
 
 describe('a list', () => {
-  it('is the same object until the next change', async () => {
+  it('is the same object until one of its rows changes', async () => {
     const db = await open()
     putRoom(db, 2)
     const rooms = db.rooms(PROJECT_ID)
+    putProject(db, idOf(9))
     expect(db.rooms(PROJECT_ID)).toBe(rooms)
-    db.setMeta('key', 'text')
+    putRoom(db, 2)
     expect(db.rooms(PROJECT_ID)).not.toBe(rooms)
   })
 

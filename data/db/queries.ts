@@ -1,5 +1,5 @@
 // Everything that screens read from a brigade's database, at once and without waiting.
-// Lists keep their identity until the next change of the database, so that a screen can compare them.
+// A list stays the same object while its rows do, so that only those screens redraw whose rows changed.
 // A record is live while it is not deleted.
 
 import type { SyncEntity } from '@crew/domain'
@@ -24,13 +24,19 @@ export interface PhotoFilter {
   reportId?: string | undefined
 }
 
+interface KnownList {
+  rows: unknown[]
+  /** False once the database has changed: its rows may be others. */
+  isFresh: boolean
+}
+
 const PHOTO_FIELDS = ['projectId', 'roomId', 'wallId', 'reportId'] as const
 
 export class Queries {
   protected readonly records = new RecordIndex()
   protected readonly outbox = new Map<string, OutboxEntry>()
   protected readonly meta = new Map<string, string>()
-  readonly #lists = new Map<string, unknown[]>()
+  readonly #lists = new Map<string, KnownList>()
 
   /** The record, deleted or not. */
   get(id: string): LocalRecord | undefined {
@@ -48,7 +54,7 @@ export class Queries {
 
   /** Latest edit first. */
   projects(): ProjectRecord[] {
-    return this.#list('projects', () =>
+    return this.list('projects', () =>
       [...this.records.projectIds()]
         .map((id) => this.getLive('project', id))
         .filter((project) => project !== undefined)
@@ -57,7 +63,7 @@ export class Queries {
   }
 
   rooms(projectId: string): RoomRecord[] {
-    return this.#list(`rooms:${projectId}`, () =>
+    return this.list(`rooms:${projectId}`, () =>
       [...this.records.ofProject(projectId)]
         .filter((record) => record.entity === 'room' && !record.deleted)
         .map((record) => record as RoomRecord)
@@ -68,9 +74,9 @@ export class Queries {
   /** Photos that match every given field, oldest first. */
   photos(filter: PhotoFilter): PhotoRecord[] {
     const key = `photos:${PHOTO_FIELDS.map((field) => filter[field] ?? '').join(':')}`
-    return this.#list(key, () => {
-      const room = filter.roomId ? this.records.get(filter.roomId) : undefined
-      const projectId = filter.projectId || (room && projectOf(room))
+    return this.list(key, () => {
+      const owner = this.records.get(filter.roomId || filter.reportId || '')
+      const projectId = filter.projectId || (owner && projectOf(owner))
       const candidates = projectId ? this.records.ofProject(projectId) : this.records.all()
       const matches = (record: LocalRecord): record is PhotoRecord =>
         record.entity === 'photo' &&
@@ -85,7 +91,7 @@ export class Queries {
 
   /** Latest day first. */
   reports(projectId: string): ReportRecord[] {
-    return this.#list(`reports:${projectId}`, () =>
+    return this.list(`reports:${projectId}`, () =>
       [...this.records.ofProject(projectId)]
         .filter((record) => record.entity === 'report' && !record.deleted)
         .map((record) => record as ReportRecord)
@@ -118,9 +124,7 @@ export class Queries {
 
   /** Settings whose key begins so. */
   metaEntries(prefix: string): [string, string][] {
-    return this.#list(`meta:${prefix}`, () =>
-      [...this.meta].filter(([key]) => key.startsWith(prefix)),
-    )
+    return [...this.meta].filter(([key]) => key.startsWith(prefix))
   }
 
   /** The revision up to which the service's changes are here. */
@@ -128,18 +132,24 @@ export class Queries {
     return Number(this.meta.get(META_LAST_REVISION)) || 0
   }
 
-  protected forgetLists(): void {
-    this.#lists.clear()
+  /** A list made from the database; computed when it is asked for after a change. */
+  list<Row>(name: string, compute: () => Row[]): Row[] {
+    const known = this.#lists.get(name)
+    if (known?.isFresh) return known.rows as Row[]
+
+    const fresh = compute()
+    const rows = known && haveSameRows(known.rows, fresh) ? (known.rows as Row[]) : fresh
+    this.#lists.set(name, { rows, isFresh: true })
+    return rows
   }
 
-  #list<Row>(key: string, compute: () => Row[]): Row[] {
-    const known = this.#lists.get(key)
-    if (known) return known as Row[]
-
-    const list = compute()
-    this.#lists.set(key, list)
-    return list
+  protected doubtLists(): void {
+    for (const list of this.#lists.values()) list.isFresh = false
   }
+}
+
+function haveSameRows(a: readonly unknown[], b: readonly unknown[]): boolean {
+  return a.length === b.length && a.every((row, index) => row === b[index])
 }
 
 function compareTexts(a: string, b: string): number {

@@ -1,5 +1,5 @@
-// Live records of the chosen brigade. A screen that reads a list redraws on every change of the
-// brigade's database; one that reads a record, only when that record is replaced.
+// Live records of the chosen brigade. A screen redraws when a record that it reads is replaced, or a
+// row of its list; what else changes in the brigade's database does not touch it.
 
 import type { RoomAnalysis } from '@crew/domain/rooms'
 import { useMemo, useSyncExternalStore } from 'react'

@@ -46,15 +46,14 @@ export function BtiCard({ projectId, rooms }: Props) {
 
   // Checking areas analyses every room: not on each of the store's changes.
   const readings = useSameList(items.flatMap(({ view }) => view ?? []))
-  const measured = useSameList(rooms)
   const places = useMemo(() => btiPlaces(readings), [readings])
   const { toAdd, checks } = useMemo(() => {
-    const references = measured.map(roomReference)
+    const references = rooms.map(roomReference)
     return {
       toAdd: btiRoomsToAdd(places, references),
       checks: btiAreaChecks(places, references),
     }
-  }, [places, measured])
+  }, [places, rooms])
 
   const offline = net === 'offline' || net === 'error' || net === 'none'
 

@@ -14,7 +14,6 @@ import type { ProjectWork } from '@crew/domain'
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { onBackground } from '../../platform/foreground'
 import { type TakePhoto, useTakePhoto } from '../../room/photos/take-photo'
-import { useSameList } from '../../room/photos/use-same-list'
 import { DraftWriter, type FormTarget, finishSending, formPhotos, openForm } from './model/draft'
 import {
   emptyForm,
@@ -51,7 +50,7 @@ export function useReportForm(target: FormTarget, works: readonly ProjectWork[])
   const [restored, setRestored] = useState(draft !== null)
   const [filled, setFilled] = useState(() => draft && takeBackWorks(draft, works))
 
-  const photos = useSameList(usePhotos({ reportId }))
+  const photos = usePhotos({ reportId })
   const report = editing?.data
   const untouched = useMemo(() => {
     const { date, openedAt } = start

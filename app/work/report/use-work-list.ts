@@ -36,7 +36,7 @@ export function useListedWorks(
   const db = useDb()
   const loaded = useProjectWorks(projectId)
   const { cache } = loaded
-  const reports = useSameList(useProjectReports(projectId, false))
+  const reports = useProjectReports(projectId, false)
   const adjusted = useMemo(
     () => (cache && db ? adjustWorks(cache, reports, (id) => db.outboxEntry(id), editingId) : []),
     [cache, db, reports, editingId],
@@ -81,8 +81,8 @@ export function useWorkList({ projectId, works, reports, date, editingId }: Opti
   const db = useDb()
   const { me } = useAuth()
   const userId = me?.user.id
-  const rooms = useSameList(useRooms(projectId))
-  const photos = useSameList(usePhotos({ projectId }))
+  const rooms = useRooms(projectId)
+  const photos = usePhotos({ projectId })
 
   const house = useMemo(() => {
     const context = reportContext(works, rooms)
