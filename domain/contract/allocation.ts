@@ -11,20 +11,20 @@ import type { ReportItem } from '../records/reports.ts'
 import type { Segment, SegmentPreset } from '../records/segments.ts'
 import { REPORT_DAY_VALUE, type ReviewedReport } from './reports.ts'
 
-export type NormContext = {
+export interface NormContext {
   catalog: readonly CatalogItem[]
   specOf: (projectId: string) => ProjectSpec | null | undefined
   presets: Partial<Record<Segment, SegmentPreset>>
 }
 
-export type Allocation = {
+export interface Allocation {
   itemId: string
   manDays: number
   /** Days that the norm allows for the quantity; null without a norm. */
   normDays: number | null
 }
 
-export type AllocatedItem = Allocation & {
+export interface AllocatedItem extends Allocation {
   item: ReportItem
   work: CatalogItem | null
   /** How much slower or faster the room's quality class makes the work. */

@@ -4,7 +4,9 @@ import { normText } from '../estimate/text.ts'
 import type { BtiPhotoView, BtiRoom } from '../records/floor-plan.ts'
 
 /** `title` is the name under which the place is shown and linked: "Комната 2". */
-export type BtiPlace = BtiRoom & { title: string }
+export interface BtiPlace extends BtiRoom {
+  title: string
+}
 
 /**
  * The places of all finished readings. A room that overlapping sheets both show counts once;

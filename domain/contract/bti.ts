@@ -10,11 +10,18 @@ import { analyzeRoom } from '../room/analysis.ts'
 import { computeQuantity } from '../room/quantities.ts'
 import { type BtiPlace, foldPlaceName } from './bti-places.ts'
 
-export type BtiRoomRef = { id: string; room: Room; bti?: RoomBtiLink | undefined }
+export interface BtiRoomRef {
+  id: string
+  room: Room
+  bti?: RoomBtiLink | undefined
+}
 
-export type BtiMatch = { place: BtiPlace; roomId: string | null }
+export interface BtiMatch {
+  place: BtiPlace
+  roomId: string | null
+}
 
-export type BtiAreaCheck = {
+export interface BtiAreaCheck {
   roomId: string
   roomName: string
   place: BtiPlace
@@ -104,7 +111,10 @@ export function btiArea(areaM2: number): string {
   return `${formatNumberRu(roundTo(areaM2, 1))} м²`
 }
 
-type FloorArea = { m2: number; approximate: boolean }
+interface FloorArea {
+  m2: number
+  approximate: boolean
+}
 
 /** Floor areas of measured rooms; each room is analysed once, and only when it is asked for. */
 function floorAreas(): (ref: BtiRoomRef) => FloorArea | null {
@@ -128,7 +138,10 @@ function floorArea(room: Room): FloorArea | null {
   return value !== null && value > 0 ? { m2: value, approximate } : null
 }
 
-type Pairing = { place: BtiPlace; room: BtiRoomRef | null }
+interface Pairing {
+  place: BtiPlace
+  room: BtiRoomRef | null
+}
 
 function matchRooms(
   places: readonly BtiPlace[],

@@ -24,10 +24,13 @@ export type ElementOpsOutcome =
   /** `index` is the place of the refused operation in the batch. */
   | { ok: false; code: string; message: string; index: number }
 
-type Refusal = { code: string; message: string }
+interface Refusal {
+  code: string
+  message: string
+}
 
 /** What differs between wall elements and ceiling lights. */
-type ItemRules<Item> = {
+interface ItemRules<Item> {
   read: (copy: unknown) => Item | null
   /** Whether items like this one may be put on, or changed, from the web at all. */
   mayAdd: (item: Item) => Refusal | null

@@ -22,7 +22,10 @@ export const CLIENT_CRASH_MESSAGE =
   'Что-то пошло не так. Мы уже получили сообщение об ошибке и исправим её.'
 export const ERROR_CODE_LABEL = 'Код ошибки:'
 
-export type AppInfo = { platform: AppPlatform; version: string }
+export interface AppInfo {
+  platform: AppPlatform
+  version: string
+}
 
 export function formatErrorId(bytes: Uint8Array): ErrorId {
   if (bytes.length < ERROR_ID_LENGTH) throw new RangeError('нужно не меньше 8 случайных байт')

@@ -1,7 +1,7 @@
 // Which uncaught failures tell nothing about the app: browser quirks, extensions, a lost network,
 // and failures that a screen has already shown. The global handlers do not report them.
 
-export type ErrorInfo = {
+export interface ErrorInfo {
   name?: string
   message?: string
   stack?: string

@@ -20,19 +20,21 @@ export const MAX_REPORTS_PER_SESSION = 10
 /** Unsent reports that are kept; the oldest go first. */
 export const MAX_PENDING_REPORTS = 20
 
-export type WaitingReport = ClientErrorReport & { errorId: ErrorId }
+export interface WaitingReport extends ClientErrorReport {
+  errorId: ErrorId
+}
 
 /** "drop" removes a report that the service will never take. */
 export type SendOutcome = 'sent' | 'drop' | 'retry'
 
-export type ReporterContext = {
+export interface ReporterContext {
   url?: string | undefined
   appVersion?: string | undefined
   platform?: string | undefined
   brigadeId?: string | undefined
 }
 
-export type ErrorReporterOptions = {
+export interface ErrorReporterOptions {
   source: ClientErrorReport['source']
   send: (report: WaitingReport) => Promise<SendOutcome>
   /** Without one, reports wait in memory. */
@@ -44,7 +46,7 @@ export type ErrorReporterOptions = {
   now?: () => Date
 }
 
-export type ErrorInput = {
+export interface ErrorInput {
   kind: ClientErrorKind
   level?: ErrorLevel
   /** What was thrown. */
@@ -58,7 +60,7 @@ export type ErrorInput = {
   errorId?: string
 }
 
-export type ErrorReporter = {
+export interface ErrorReporter {
   report: (input: ErrorInput) => ErrorId | null
   flush: () => Promise<void>
   pending: () => number
@@ -206,7 +208,11 @@ function currentContext(context: ErrorReporterOptions['context']): ReporterConte
   }
 }
 
-type Description = { name?: string | undefined; message: string; stack?: string | undefined }
+interface Description {
+  name?: string | undefined
+  message: string
+  stack?: string | undefined
+}
 
 /** Anything can be thrown: an error, a text, a plain object, nothing at all. */
 function describe(error: unknown, message: string | undefined): Description {

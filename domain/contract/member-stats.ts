@@ -11,7 +11,7 @@ import { catalogItemKey } from './catalog-key.ts'
 import { groupBy } from './grouping.ts'
 import { REPORT_DAY_VALUE, type ReviewedReport } from './reports.ts'
 
-export type MemberTradeStat = {
+export interface MemberTradeStat {
   trade: Trade
   label: string
   manDays: number
@@ -20,7 +20,7 @@ export type MemberTradeStat = {
   speed: number | null
 }
 
-export type MemberWorkStat = {
+export interface MemberWorkStat {
   catalogItemId: string | null
   name: string
   unit: string
@@ -28,7 +28,7 @@ export type MemberWorkStat = {
   manDays: number
 }
 
-export type MemberStat = {
+export interface MemberStat {
   memberId: string
   days: number
   reports: number

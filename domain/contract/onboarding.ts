@@ -14,9 +14,13 @@ export const REQUIRED_ONBOARDING_STEPS = ONBOARDING_STEPS.filter((id) => id !== 
 export const FIELD_ONBOARDING_STEPS = ['project', 'measure', 'photos'] as const
 export type FieldOnboardingStep = (typeof FIELD_ONBOARDING_STEPS)[number]
 
-export type OnboardingProgress = { done: number; total: number; complete: boolean }
+export interface OnboardingProgress {
+  done: number
+  total: number
+  complete: boolean
+}
 
-export type FieldRecords = {
+export interface FieldRecords {
   projects: readonly { id: string; sample?: boolean | undefined }[]
   rooms: readonly { projectId: string; room: Room }[]
   photos: readonly {

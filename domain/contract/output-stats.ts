@@ -11,7 +11,7 @@ import { groupBy } from './grouping.ts'
 import type { ReviewedReport } from './reports.ts'
 
 /** One work in one confirmed report. */
-export type OutputSample = {
+export interface OutputSample {
   catalogItemId: string
   reportId: string
   memberId: string
@@ -26,7 +26,7 @@ export type OutputSample = {
   single: boolean
 }
 
-export type OutputStat = {
+export interface OutputStat {
   itemId: string
   name: string
   unit: string
@@ -41,9 +41,11 @@ export type OutputStat = {
   suggest: boolean
 }
 
-export type OutputSuggestion = Omit<OutputStat, 'suggest' | 'learned'> & { learned: number }
+export interface OutputSuggestion extends Omit<OutputStat, 'suggest' | 'learned'> {
+  learned: number
+}
 
-export type OutputOptions = {
+export interface OutputOptions {
   /** Samples without which nothing is learned. */
   minReports?: number
   /** A difference up to this is not worth a change. */

@@ -10,14 +10,16 @@ import { solveRoom } from '../room/solver.ts'
 /** Where the runs begin: a point on a wall. */
 export type RouteSource = Omit<RoutePoint, 'id'>
 
-export type RouteLengths = {
+export interface RouteLengths {
   /** From the source to each element that a run reaches, by element id. */
   points: Record<string, number>
   /** From the source to where the runs enter each room, by room id. */
   rooms: Record<string, number>
 }
 
-type RoomHolder = { readonly room: Room }
+interface RoomHolder {
+  room: Room
+}
 
 /** Null without a source, or when the source lies in no placed room. */
 export function routesFromPlan(

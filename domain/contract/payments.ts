@@ -9,11 +9,15 @@ import { PURCHASE_PHASES, phaseTitle } from './phases.ts'
 import { estimateProgress, type LineProgress } from './progress.ts'
 
 /** An estimate line with the phase in which it is done. */
-export type PhasedLine = Pick<EstimateLine, 'id' | 'kind' | 'quantity' | 'price'> & {
+export interface PhasedLine extends Pick<EstimateLine, 'id' | 'kind' | 'quantity' | 'price'> {
   phase: PurchasePhase
 }
 
-export type SuggestedStage = { title: string; amount: number; phase: PurchasePhase | null }
+export interface SuggestedStage {
+  title: string
+  amount: number
+  phase: PurchasePhase | null
+}
 
 export function suggestPaymentStages(lines: readonly PhasedLine[]): SuggestedStage[] {
   const sumOf = (chosen: readonly PhasedLine[]) =>

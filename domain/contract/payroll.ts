@@ -21,7 +21,7 @@ export const PAYOUT_METHOD_LABELS: Record<PayoutMethod, string> = {
   transfer: 'Перевод',
 }
 
-export type PayContext = {
+export interface PayContext {
   rate: PayRate | null
   /** The unit price of an estimate line. */
   priceOf: (lineId: string) => number | null
@@ -30,11 +30,14 @@ export type PayContext = {
 }
 
 /** Both ends belong to the period; null leaves a side open. */
-export type PayPeriod = { from: string | null; to: string | null }
+export interface PayPeriod {
+  from: string | null
+  to: string | null
+}
 
 export type ReportPay = Omit<PayrollReport, 'projectName'>
 
-export type MemberPay = {
+export interface MemberPay {
   stats: {
     days: number
     reports: number
@@ -111,7 +114,7 @@ export function memberPay(
   }
 }
 
-export type EarningsInput = {
+export interface EarningsInput {
   memberId: string
   pay: MemberPay
   period: PayPeriod

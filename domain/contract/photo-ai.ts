@@ -10,7 +10,11 @@ import type {
 } from '../records/photo-ai.ts'
 import type { WallElement } from '../records/room.ts'
 
-export type LocalPhotoDecision = { photoId: string; index: number; decision: PhotoAiDecision }
+export interface LocalPhotoDecision {
+  photoId: string
+  index: number
+  decision: PhotoAiDecision
+}
 
 /** Names one proposed element across the app. */
 export function photoSuggestionId(photoId: string, index: number): string {

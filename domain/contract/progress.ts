@@ -12,7 +12,7 @@ import type { ReviewedReport } from './reports.ts'
 
 export type LineProgress = ReadonlyMap<string, { done: number; pending: number }>
 
-export type EstimateProgress = {
+export interface EstimateProgress {
   /** Whole percent, rounded down; null when nothing has a price. */
   pct: number | null
   /** Minor units. */
@@ -20,7 +20,7 @@ export type EstimateProgress = {
   total: number
 }
 
-export type WorksEstimate = {
+export interface WorksEstimate {
   estimateId: string
   estimateTitle: string
   draft: boolean

@@ -4,7 +4,7 @@ import type { PurchaseGroup, PurchasePhase, PurchasesView } from '../records/pur
 import { PURCHASE_PHASE_TITLES } from './phases.ts'
 import { purchaseCount, purchaseRowState } from './purchases.ts'
 
-export type PurchasesTextOptions = {
+export interface PurchasesTextOptions {
   projectName: string
   /** Only this phase. */
   phase?: PurchasePhase | undefined

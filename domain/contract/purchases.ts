@@ -15,7 +15,7 @@ import type { StageSplit } from '../records/take-off.ts'
 import { catalogItemKey } from './catalog-key.ts'
 import { PURCHASE_PHASE_TITLES, PURCHASE_PHASES, phaseOfStage } from './phases.ts'
 
-export type PurchasesInput = {
+export interface PurchasesInput {
   estimates: readonly { lines: readonly EstimateLine[]; source: PurchaseSource }[]
   marks: readonly (PurchaseMark & { phase: PurchasePhase; key: string })[]
   prices: boolean
@@ -23,13 +23,13 @@ export type PurchasesInput = {
   currency: PurchasesView['currency']
 }
 
-export type PurchaseRowState = {
+export interface PurchaseRowState {
   status: 'todo' | 'partial' | 'done'
   bought: number
   left: number
 }
 
-export type PurchasesSummary = {
+export interface PurchasesSummary {
   rows: number
   done: number
   /** Minor units; null while prices are hidden. */
@@ -37,7 +37,10 @@ export type PurchasesSummary = {
   spent: number | null
 }
 
-type PhasePart = { phase: PurchasePhase; quantity: number }
+interface PhasePart {
+  phase: PurchasePhase
+  quantity: number
+}
 
 /** How finely a quantity is given: 1 for 12, 0.1 for 2.5, at the finest 0.001. */
 export function quantityStep(quantity: number): number {
@@ -105,7 +108,7 @@ export function buildPurchases(input: PurchasesInput): PurchasesView {
   }
 }
 
-type CollectedRow = {
+interface CollectedRow {
   phase: PurchasePhase
   key: string
   name: string

@@ -12,7 +12,7 @@ import {
 import { localDate, monthAfterDay } from './months.ts'
 
 /** A report with its state, as the phone's store and the service's answers both give it. */
-export type ReviewedReport = {
+export interface ReviewedReport {
   id: string
   deleted: boolean
   review: Pick<ReportReview, 'status'>

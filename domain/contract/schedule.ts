@@ -17,9 +17,13 @@ import { PURCHASE_PHASES, phaseOfStage, phaseTitle } from './phases.ts'
 import { dayNumber, isoDay, WorkDays } from './work-days.ts'
 
 /** Work days of a phase, and the pause after it (drying, mostly). */
-export type PhaseDuration = { phase: PurchasePhase; days: number; pauseDays: number }
+export interface PhaseDuration {
+  phase: PurchasePhase
+  days: number
+  pauseDays: number
+}
 
-export type ScheduleInput = {
+export interface ScheduleInput {
   durations: readonly PhaseDuration[]
   startDate: string
   workWeek: WorkWeek

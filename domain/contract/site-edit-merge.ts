@@ -11,16 +11,22 @@ import {
 import type { SiteChange } from './element-ops.ts'
 import { sameItem } from './same-item.ts'
 
-export type SiteEditConflict = {
+export interface SiteEditConflict {
   id: string
   /** One side deleted what the other edited: the edit stays. Both edited: the phone's stays. */
   kind: 'edit_beats_delete' | 'phone_newer'
 }
 
-export type SiteEditMerge = { data: RoomData; conflicts: SiteEditConflict[] }
+export interface SiteEditMerge {
+  data: RoomData
+  conflicts: SiteEditConflict[]
+}
 
 /** One item's edits, oldest first; `before` is null where the edit created it. */
-type Edit<Item> = { seq: number; before: Item | null }
+interface Edit<Item> {
+  seq: number
+  before: Item | null
+}
 type History<Item> = Record<string, Edit<Item>[]>
 
 /** The room record after a batch of site changes, with the batch in its history. */

@@ -102,7 +102,11 @@ export function checkAiDictation(
   return { commands: accepted, rejected }
 }
 
-type Spoken = { mm: ReadonlySet<number>; plain: ReadonlySet<number>; sections: boolean }
+interface Spoken {
+  mm: ReadonlySet<number>
+  plain: ReadonlySet<number>
+  sections: boolean
+}
 
 function wasSaid(command: DictationCommand, spoken: Spoken, room: DictationRoomContext): boolean {
   // The wall of a point has to be said: nothing else tells where on the plan it goes.

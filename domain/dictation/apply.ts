@@ -13,7 +13,7 @@ const SAME_PLACE_MM = 100
 /** Sizes that earlier commands of the same dictation wrote, by element id. */
 export type TouchedSizes = ReadonlyMap<string, ReadonlySet<string>>
 
-export type ApplyOptions = {
+export interface ApplyOptions {
   newId: () => string
   /** The dictated input, marked as the source of what it measured. */
   inputId?: string | undefined

@@ -81,9 +81,12 @@ export type DictationCommand = v.InferOutput<typeof DictationCommandSchema>
 export type ElementCommand = Extract<DictationCommand, { kind: 'element' }>
 
 /** A piece of the text that could not become a command, and why, in Russian. */
-export type DictationProblem = { text: string; message: string }
+export interface DictationProblem {
+  text: string
+  message: string
+}
 
-export type DictationReading = {
+export interface DictationReading {
   /** In the order of the text. */
   commands: DictationCommand[]
   /** Fragments that no rule read, fillers left out. */

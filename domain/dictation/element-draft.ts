@@ -12,7 +12,7 @@ import type { LengthReading } from './length-reader.ts'
 import type { SizeField } from './words.ts'
 
 /** What the words that name a thing say of it. */
-export type ElementLead = {
+export interface ElementLead {
   type: ElementType
   gang?: number
   fixture?: PlumbingFixture
@@ -26,7 +26,7 @@ export type ElementLead = {
 /** A wall number, or the wall spoken of last ("на ней"). */
 export type ElementWall = number | 'here'
 
-export type ElementDraft = ElementLead & {
+export interface ElementDraft extends ElementLead {
   wall?: ElementWall
   /** The wall was named behind the element. */
   wallTrails?: true

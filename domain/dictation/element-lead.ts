@@ -22,7 +22,11 @@ import {
   SHOWER_ROOM_WORDS,
 } from './words.ts'
 
-export type LeadOrder = { nth?: number; add?: true; isNew?: true }
+export interface LeadOrder {
+  nth?: number
+  add?: true
+  isNew?: true
+}
 
 /** "второе", "ещё одна", "новый" before a thing. A count of one says nothing: "одна дверь". */
 export function readOrder(r: Reader): LeadOrder {

@@ -55,23 +55,23 @@ export class LengthReader extends TokenReader {
     if (this.word() === 'метр') {
       this.pos++
       return (
-        this.metresAndRest({ value: 1, int: true, words: true, raw: 'метр' }, 'm') ?? exact(1000)
+        this.#metresAndRest({ value: 1, int: true, words: true, raw: 'метр' }, 'm') ?? exact(1000)
       )
     }
     if (token?.t !== 'num' || this.isCount()) return undefined
 
     this.pos++
-    const unit = this.anotherMetreFollows(token) ? undefined : this.unitHere()
+    const unit = this.#anotherMetreFollows(token) ? undefined : this.unitHere()
     const length =
-      this.metresAndRest(token, unit) ??
-      this.thousandsInDigits(token, unit) ??
-      (unit === 'deg' || this.isUnclear(token, unit) ? undefined : singleLength(token, unit))
+      this.#metresAndRest(token, unit) ??
+      this.#thousandsInDigits(token, unit) ??
+      (unit === 'deg' || this.#isUnclear(token, unit) ? undefined : singleLength(token, unit))
     if (!length) this.pos = start
     return length
   }
 
   /** "80 метр двадцать от пола": the metre begins the next length. */
-  private anotherMetreFollows({ value }: NumberToken): boolean {
+  #anotherMetreFollows({ value }: NumberToken): boolean {
     return value >= 10 && value % 10 !== 1 && this.word() === 'метр' && this.tok(1)?.t === 'num'
   }
 
@@ -79,7 +79,7 @@ export class LengthReader extends TokenReader {
    * Whether the number just read is no length by itself. "2 7" and "два и семь" are 2.70 for one
    * and 2.07 for another, and "одна" counts something. Better no length than a wrong one.
    */
-  private isUnclear({ value, int, raw }: NumberToken, unit: Unit | undefined): boolean {
+  #isUnclear({ value, int, raw }: NumberToken, unit: Unit | undefined): boolean {
     if (unit || !int || value >= 10) return false
     if (COUNT_ONLY_WORDS.has(raw)) return true
 
@@ -91,7 +91,7 @@ export class LengthReader extends TokenReader {
   }
 
   /** "2 метра 70", "2 70", "2 05", "два триста", "2 метра 300 мм". */
-  private metresAndRest(
+  #metresAndRest(
     lead: Pick<NumberToken, 'value' | 'int' | 'words' | 'raw'>,
     unit: Unit | undefined,
   ): LengthReading | undefined {
@@ -100,7 +100,7 @@ export class LengthReader extends TokenReader {
     if (!countsMetres || next?.t !== 'num') return undefined
 
     const start = this.pos
-    const centimetres = COUNT_ONLY_WORDS.has(lead.raw) ? undefined : this.centimetresOf(next, unit)
+    const centimetres = COUNT_ONLY_WORDS.has(lead.raw) ? undefined : this.#centimetresOf(next, unit)
     const millimetres =
       next.int &&
       next.value >= 100 &&
@@ -124,7 +124,7 @@ export class LengthReader extends TokenReader {
   }
 
   /** The centimetres that a number adds to the metres before it, if it does. */
-  private centimetresOf(next: NumberToken, unit: Unit | undefined): number | undefined {
+  #centimetresOf(next: NumberToken, unit: Unit | undefined): number | undefined {
     if (next.zeroLed !== undefined) return next.zeroLed
     // "3 20 с половиной" measures to the half centimetre.
     const isWhole = next.int || (next.value >= 10 && next.value % 1 === 0.5)
@@ -140,7 +140,7 @@ export class LengthReader extends TokenReader {
   }
 
   /** "1 450" and "2 050": a recogniser parts the thousands. */
-  private thousandsInDigits(lead: NumberToken, unit: Unit | undefined): LengthReading | undefined {
+  #thousandsInDigits(lead: NumberToken, unit: Unit | undefined): LengthReading | undefined {
     const next = this.tok()
     const fits = !unit && lead.int && !lead.words && lead.value >= 1 && lead.value <= MAX_THOUSANDS
     if (!fits || next?.t !== 'num' || !isThreeDigits(next)) return undefined

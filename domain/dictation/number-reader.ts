@@ -33,7 +33,7 @@ export class NumberReader extends LengthReader {
       this.pos++
       return token.value
     }
-    if (token?.t === 'num' && this.isPlainNumber(token)) {
+    if (token?.t === 'num' && this.#isPlainNumber(token)) {
       this.pos++
       return token.value
     }
@@ -41,7 +41,7 @@ export class NumberReader extends LengthReader {
     return undefined
   }
 
-  private isPlainNumber(token: NumberToken): boolean {
+  #isPlainNumber(token: NumberToken): boolean {
     if (!token.int || token.zeroLed !== undefined || token.value >= 100) return false
 
     const next = this.word(1)

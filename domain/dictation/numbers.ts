@@ -17,9 +17,12 @@ import {
   UNIT_WORDS,
 } from './words.ts'
 
-type Span = { start: number; end: number }
+interface Span {
+  start: number
+  end: number
+}
 
-export type NumberToken = Span & {
+export interface NumberToken extends Span {
   t: 'num'
   value: number
   /** Written or spoken without a fraction. */
@@ -31,9 +34,18 @@ export type NumberToken = Span & {
   /** The digit of a number with a leading zero: "05" or "ноль пять". */
   zeroLed?: number
 }
-export type OrdinalToken = Span & { t: 'ord'; value: number }
-export type WordToken = Span & { t: 'word'; w: string }
-export type SeparatorToken = Span & { t: 'sep'; w: string }
+export interface OrdinalToken extends Span {
+  t: 'ord'
+  value: number
+}
+export interface WordToken extends Span {
+  t: 'word'
+  w: string
+}
+export interface SeparatorToken extends Span {
+  t: 'sep'
+  w: string
+}
 export type Token = NumberToken | OrdinalToken | WordToken | SeparatorToken
 
 /** Lower case, "е" for "ё" and the letter "х" for "×", of the same length as the text. */

@@ -1,7 +1,10 @@
 // Reads the tables of spoken phrases that the tests compare with: subjects behind "#", phrases at
 // the margin, and indented below each phrase its reading, a line for everything read from it.
 
-export type SpokenPhrase = { spoken: string; reading: string[] }
+export interface SpokenPhrase {
+  spoken: string
+  reading: string[]
+}
 
 export function phraseTable(text: string): { title: string; phrases: SpokenPhrase[] }[] {
   const [, ...subjects] = text.split('\n# ')

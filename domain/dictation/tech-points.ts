@@ -4,7 +4,10 @@
 import { tokenize } from './numbers.ts'
 import { ELEMENT_WORDS, NEAR_WORDS, POINT_WORDS } from './words.ts'
 
-export type TechPoint = { type: 'lowvoltage' | 'led'; words: number }
+export interface TechPoint {
+  type: 'lowvoltage' | 'led'
+  words: number
+}
 
 const LOW_VOLTAGE_SOCKET =
   /^(?:интернет|телевизионн|антенн|компьютерн|телефонн|слаботочн)|^(?:тв|tv|rj)$/

@@ -3,11 +3,13 @@
 import { type Token, tokenize } from './numbers.ts'
 import { PADDING_WORDS } from './words.ts'
 
-type Words = { has(word: string): boolean }
+interface Words {
+  has(word: string): boolean
+}
 
 export class TokenReader {
-  readonly input: string
-  readonly tokens: readonly Token[]
+  input: string
+  tokens: readonly Token[]
   pos = 0
 
   constructor(input: string) {

@@ -3,7 +3,7 @@
 import type { Reader } from './reader.ts'
 import { WALL_WORDS } from './words.ts'
 
-export type WallName = {
+export interface WallName {
   /** Missing in "стена 2 метра", which is the next wall. */
   number?: number
   /** Said with the word for a wall, not only "третья". */

@@ -318,7 +318,10 @@ const SIZE_PHRASE_ROWS: Record<SizeField, string[]> = {
   ],
 }
 
-export type SizePhrase = { field: SizeField; words: string[] }
+export interface SizePhrase {
+  field: SizeField
+  words: string[]
+}
 
 /** The longest first. */
 export const SIZE_PHRASES: readonly SizePhrase[] = (

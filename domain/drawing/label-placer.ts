@@ -15,7 +15,7 @@ export class LabelPlacer {
   /** Clearance between boxes, mm. */
   readonly gap: number
   /** The reserved boxes that hold labels. */
-  private readonly labels = new Set<Box>()
+  readonly #labels = new Set<Box>()
 
   constructor(gap = 0) {
     this.gap = gap
@@ -47,28 +47,28 @@ export class LabelPlacer {
     for (const [index, candidate] of candidates.entries()) {
       const box = boxOf(candidate)
       if (this.fits(box)) {
-        this.reserveLabel(box)
+        this.#reserveLabel(box)
         return index
       }
 
-      const cover = this.cover(box)
+      const cover = this.#cover(box)
       if (bestBox === null || cover < bestCover) {
         best = index
         bestBox = box
         bestCover = cover
       }
     }
-    if (bestBox !== null) this.reserveLabel(bestBox)
+    if (bestBox !== null) this.#reserveLabel(bestBox)
     return best
   }
 
-  private reserveLabel(box: Box): void {
+  #reserveLabel(box: Box): void {
     this.reserve(box)
-    this.labels.add(box)
+    this.#labels.add(box)
   }
 
   /** How much of `box` lies on reserved boxes, each grown by the gap; labels count most. */
-  private cover(box: Box): number {
+  #cover(box: Box): number {
     let sum = 0
     for (const other of this.boxes) {
       const dx =
@@ -77,7 +77,7 @@ export class LabelPlacer {
         Math.min(box.maxY, other.maxY + this.gap) - Math.max(box.minY, other.minY - this.gap)
       if (dx <= 0 || dy <= 0) continue
 
-      const weight = this.labels.has(other) ? LABEL_WEIGHT : 1
+      const weight = this.#labels.has(other) ? LABEL_WEIGHT : 1
       sum += Math.max(dx, this.gap) * Math.max(dy, this.gap) * weight
     }
     return sum

@@ -48,13 +48,13 @@ export class LaneGraph {
   readonly dirs: Vec2[] = []
   readonly arrivals: Arrival[] = []
   /** Arrival numbers of each node. */
-  private readonly arrivalsAt: number[][] = []
-  private readonly dirBuckets = new Map<number, number[]>()
+  readonly #arrivalsAt: number[][] = []
+  readonly #dirBuckets = new Map<number, number[]>()
 
   addNode(p: Vec2, roomId: string): number {
     this.nodes.push({ p, roomId })
     this.edges.push([])
-    this.arrivalsAt.push([])
+    this.#arrivalsAt.push([])
     return this.nodes.length - 1
   }
 
@@ -70,11 +70,11 @@ export class LaneGraph {
       onOneSpot && fallback ? fallback : { x: (to.x - from.x) / len, y: (to.y - from.y) / len }
     const x = clean(along.x)
     const y = clean(along.y)
-    this.addEdge(a, b, len, kind, offAxis, this.dirIndex(x, y))
-    this.addEdge(b, a, len, kind, offAxis, this.dirIndex(0 - x, 0 - y))
+    this.#addEdge(a, b, len, kind, offAxis, this.#dirIndex(x, y))
+    this.#addEdge(b, a, len, kind, offAxis, this.#dirIndex(0 - x, 0 - y))
   }
 
-  private addEdge(
+  #addEdge(
     from: number,
     to: number,
     len: number,
@@ -82,12 +82,12 @@ export class LaneGraph {
     offAxis: boolean,
     dir: number,
   ): void {
-    const arrival = this.arrivalIndex(to, dir)
+    const arrival = this.#arrivalIndex(to, dir)
     this.edges[from]!.push({ to, len, kind, offAxis, dir, arrival })
   }
 
-  private arrivalIndex(node: number, dir: number): number {
-    const known = this.arrivalsAt[node]!
+  #arrivalIndex(node: number, dir: number): number {
+    const known = this.#arrivalsAt[node]!
     const found = known.find((index) => this.arrivals[index]!.dir === dir)
     if (found !== undefined) return found
 
@@ -97,25 +97,25 @@ export class LaneGraph {
   }
 
   /** The first known direction that is the same, else a new one. */
-  private dirIndex(x: number, y: number): number {
+  #dirIndex(x: number, y: number): number {
     const low = Math.floor((x - SAME_DIRECTION) / BUCKET)
     const high = Math.floor((x + SAME_DIRECTION) / BUCKET)
     const found = Math.min(
-      this.findDir(low, x, y),
-      high === low ? Number.POSITIVE_INFINITY : this.findDir(high, x, y),
+      this.#findDir(low, x, y),
+      high === low ? Number.POSITIVE_INFINITY : this.#findDir(high, x, y),
     )
     if (found < this.dirs.length) return found
 
     const index = this.dirs.push({ x, y }) - 1
     const bucket = Math.floor(x / BUCKET)
-    const known = this.dirBuckets.get(bucket)
+    const known = this.#dirBuckets.get(bucket)
     if (known) known.push(index)
-    else this.dirBuckets.set(bucket, [index])
+    else this.#dirBuckets.set(bucket, [index])
     return index
   }
 
-  private findDir(bucket: number, x: number, y: number): number {
-    const found = this.dirBuckets.get(bucket)?.find((index) => {
+  #findDir(bucket: number, x: number, y: number): number {
+    const found = this.#dirBuckets.get(bucket)?.find((index) => {
       const dir = this.dirs[index]!
       return Math.abs(dir.x - x) <= SAME_DIRECTION && Math.abs(dir.y - y) <= SAME_DIRECTION
     })

@@ -153,11 +153,11 @@ class CorridorAxes {
 }
 
 class Grid {
-  private readonly frame: RoomFrame
-  private readonly xs: number[]
-  private readonly ys: number[]
+  readonly #frame: RoomFrame
+  readonly #xs: number[]
+  readonly #ys: number[]
   /** Node of each cell, column by column; −1 where the cell has none. */
-  private readonly cells: Int32Array
+  readonly #cells: Int32Array
 
   constructor(lanes: RoomLanes, frame: RoomFrame, axes: CorridorAxes, points: readonly Vec2[]) {
     const { graph, placed, lane } = lanes
@@ -167,47 +167,47 @@ class Grid {
       across.map(({ start, normal }) => dot(start, axis) + lane * Math.sign(dot(normal, axis)))
     const upright = placed.walls.filter(({ dir }) => runsAcross(dir, e1))
     const level = placed.walls.filter(({ dir }) => runsAlong(dir, e1))
-    this.frame = frame
-    this.xs = uniqueSorted([...wallLines(upright, e1), ...axes.xs, ...framed.map(({ x }) => x)])
-    this.ys = uniqueSorted([...wallLines(level, e2), ...axes.ys, ...framed.map(({ y }) => y)])
-    this.cells = new Int32Array(this.xs.length * this.ys.length).fill(-1)
+    this.#frame = frame
+    this.#xs = uniqueSorted([...wallLines(upright, e1), ...axes.xs, ...framed.map(({ x }) => x)])
+    this.#ys = uniqueSorted([...wallLines(level, e2), ...axes.ys, ...framed.map(({ y }) => y)])
+    this.#cells = new Int32Array(this.#xs.length * this.#ys.length).fill(-1)
 
-    const pointCells = new Set(framed.map((point) => this.cellAt(point)))
-    this.xs.forEach((x, i) => {
-      this.ys.forEach((y, j) => {
+    const pointCells = new Set(framed.map((point) => this.#cellAt(point)))
+    this.#xs.forEach((x, i) => {
+      this.#ys.forEach((y, j) => {
         const p = { x: e1.x * x + e2.x * y, y: e1.y * x + e2.y * y }
-        const cell = i * this.ys.length + j
+        const cell = i * this.#ys.length + j
         const clear =
           pointInPolygon(p, placed.outline) &&
           (pointCells.has(cell) || distanceToBoundary(p, placed.outline) >= WALL_GAP_MM - 1e-6)
-        if (clear) this.cells[cell] = graph.addNode(p, placed.roomId)
+        if (clear) this.#cells[cell] = graph.addNode(p, placed.roomId)
       })
     })
-    this.link(lanes, axes)
+    this.#link(lanes, axes)
   }
 
   /** The node of the cell at a plan point, or null. */
   nodeAt(point: Vec2): number | null {
-    const node = this.cells[this.cellAt(toFrame(this.frame, point))] ?? -1
+    const node = this.#cells[this.#cellAt(toFrame(this.#frame, point))] ?? -1
     return node < 0 ? null : node
   }
 
-  private cellAt({ x, y }: Vec2): number {
-    const i = findLine(this.xs, x)
-    const j = findLine(this.ys, y)
-    return i < 0 || j < 0 ? -1 : i * this.ys.length + j
+  #cellAt({ x, y }: Vec2): number {
+    const i = findLine(this.#xs, x)
+    const j = findLine(this.#ys, y)
+    return i < 0 || j < 0 ? -1 : i * this.#ys.length + j
   }
 
   /** Joins each node to the next one of its column, then of its row. */
-  private link(lanes: RoomLanes, axes: CorridorAxes): void {
-    const columns = this.xs.length
-    const rows = this.ys.length
+  #link(lanes: RoomLanes, axes: CorridorAxes): void {
+    const columns = this.#xs.length
+    const rows = this.#ys.length
     const joinLine = (count: number, cellOf: (k: number) => number): void => {
       let previous = -1
       for (let k = 0; k < count; k++) {
-        const node = this.cells[cellOf(k)]!
+        const node = this.#cells[cellOf(k)]!
         if (node < 0) continue
-        if (previous >= 0) this.connect(lanes, axes, previous, node)
+        if (previous >= 0) this.#connect(lanes, axes, previous, node)
         previous = node
       }
     }
@@ -215,14 +215,14 @@ class Grid {
     for (let j = 0; j < rows; j++) joinLine(columns, (i) => i * rows + j)
   }
 
-  private connect(lanes: RoomLanes, axes: CorridorAxes, a: number, b: number): void {
+  #connect(lanes: RoomLanes, axes: CorridorAxes, a: number, b: number): void {
     const { graph, placed } = lanes
     const from = graph.nodes[a]!.p
     const to = graph.nodes[b]!.p
     if (!runsInside(from, to, placed.outline)) return
 
-    const framedFrom = toFrame(this.frame, from)
-    const framedTo = toFrame(this.frame, to)
+    const framedFrom = toFrame(this.#frame, from)
+    const framedTo = toFrame(this.#frame, to)
     if (axes.carries(framedFrom, framedTo)) {
       graph.link(a, b, 'axis')
       return

@@ -6,7 +6,7 @@ import type { LaneKind } from './lane-graph.ts'
 import type { OrthoNetwork } from './lane-network.ts'
 
 /** Cost of each kind of edge per millimetre, and of turning. */
-export type CostProfile = Record<LaneKind, number> & {
+export interface CostProfile extends Record<LaneKind, number> {
   /** Factor for edges beside a centre line that they could follow. */
   offAxis: number
   /** Added each time the path changes direction. */
@@ -78,53 +78,53 @@ export function searchLanes(
  * paths, so its moves are part of the result.
  */
 class Heap {
-  private readonly cost: number[] = []
-  private readonly item: number[] = []
+  readonly #cost: number[] = []
+  readonly #item: number[] = []
 
   get size(): number {
-    return this.item.length
+    return this.#item.length
   }
 
   push(cost: number, item: number): void {
-    let at = this.item.length
-    this.cost.push(cost)
-    this.item.push(item)
+    let at = this.#item.length
+    this.#cost.push(cost)
+    this.#item.push(item)
     while (at > 0) {
       const parent = (at - 1) >> 1
-      if (this.cost[parent]! <= cost) break
-      this.swap(at, parent)
+      if (this.#cost[parent]! <= cost) break
+      this.#swap(at, parent)
       at = parent
     }
   }
 
   /** Removes and returns the item of the least cost. */
   pop(): number {
-    const top = this.item[0]!
-    const lastCost = this.cost.pop()!
-    const lastItem = this.item.pop()!
+    const top = this.#item[0]!
+    const lastCost = this.#cost.pop()!
+    const lastItem = this.#item.pop()!
     if (this.size === 0) return top
 
-    this.cost[0] = lastCost
-    this.item[0] = lastItem
+    this.#cost[0] = lastCost
+    this.#item[0] = lastItem
     let at = 0
     while (true) {
       const left = 2 * at + 1
       const right = left + 1
       let least = at
-      if (left < this.size && this.cost[left]! < this.cost[least]!) least = left
-      if (right < this.size && this.cost[right]! < this.cost[least]!) least = right
+      if (left < this.size && this.#cost[left]! < this.#cost[least]!) least = left
+      if (right < this.size && this.#cost[right]! < this.#cost[least]!) least = right
       if (least === at) return top
-      this.swap(at, least)
+      this.#swap(at, least)
       at = least
     }
   }
 
-  private swap(a: number, b: number): void {
-    const cost = this.cost[a]!
-    const item = this.item[a]!
-    this.cost[a] = this.cost[b]!
-    this.item[a] = this.item[b]!
-    this.cost[b] = cost
-    this.item[b] = item
+  #swap(a: number, b: number): void {
+    const cost = this.#cost[a]!
+    const item = this.#item[a]!
+    this.#cost[a] = this.#cost[b]!
+    this.#item[a] = this.#item[b]!
+    this.#cost[b] = cost
+    this.#item[b] = item
   }
 }

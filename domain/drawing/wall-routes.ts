@@ -65,17 +65,17 @@ export function routeByWalls(
 class Perimeter {
   readonly placed: PlacedRoom
   /** Where each wall starts along the line. */
-  private readonly starts: number[] = []
-  private readonly total: number
+  readonly #starts: number[] = []
+  readonly #total: number
 
   constructor(placed: PlacedRoom) {
     this.placed = placed
     let total = 0
     for (const wall of placed.walls) {
-      this.starts.push(total)
+      this.#starts.push(total)
       total += wall.length
     }
-    this.total = total
+    this.#total = total
   }
 
   anchor(wallId: string, offset: number, into = 0): RouteNode | null {
@@ -89,7 +89,7 @@ class Perimeter {
       perimeter: this,
       p: wallPoint(wall, along, away),
       test: wallPoint(wall, along, Math.max(away, 1)),
-      position: this.starts[index]! + along,
+      position: this.#starts[index]! + along,
     }
   }
 
@@ -102,38 +102,38 @@ class Perimeter {
 
       const inward = normalize(add(before.normal, wall.normal))
       const test = add(wall.start, inward)
-      return [{ perimeter: this, p: wall.start, test, position: this.starts[i]! }]
+      return [{ perimeter: this, p: wall.start, test, position: this.#starts[i]! }]
     })
   }
 
   /** The shorter way round. */
   between(from: number, to: number): number {
     const straight = Math.abs(from - to)
-    return Math.min(straight, this.total - straight)
+    return Math.min(straight, this.#total - straight)
   }
 
   /** The shorter way round as points: both ends and the corners passed. */
   path(from: number, to: number): Vec2[] {
-    const ahead = this.wrap(to - from)
-    const forward = ahead <= this.total - ahead
-    const span = forward ? ahead : this.total - ahead
-    const corners = this.starts
-      .map((start) => ({ start, run: this.wrap(forward ? start - from : from - start) }))
+    const ahead = this.#wrap(to - from)
+    const forward = ahead <= this.#total - ahead
+    const span = forward ? ahead : this.#total - ahead
+    const corners = this.#starts
+      .map((start) => ({ start, run: this.#wrap(forward ? start - from : from - start) }))
       .filter(({ run }) => run > 1e-6 && run < span - 1e-6)
       .sort((a, b) => a.run - b.run)
     return [from, ...corners.map(({ start }) => start), to].map((position) =>
-      this.pointAt(position),
+      this.#pointAt(position),
     )
   }
 
-  private wrap(position: number): number {
-    return ((position % this.total) + this.total) % this.total
+  #wrap(position: number): number {
+    return ((position % this.#total) + this.#total) % this.#total
   }
 
-  private pointAt(position: number): Vec2 {
-    const wrapped = this.wrap(position)
-    const index = this.starts.filter((start) => start <= wrapped + 1e-9).length - 1
-    return wallPoint(this.placed.walls[index]!, wrapped - this.starts[index]!)
+  #pointAt(position: number): Vec2 {
+    const wrapped = this.#wrap(position)
+    const index = this.#starts.filter((start) => start <= wrapped + 1e-9).length - 1
+    return wallPoint(this.placed.walls[index]!, wrapped - this.#starts[index]!)
   }
 
   sees(a: Vec2, b: Vec2): boolean {
@@ -147,43 +147,43 @@ class Perimeter {
 
 /** Nodes with their distances from the source, node 0. */
 class RouteGraph {
-  private readonly way: Way
-  private readonly nodes: RouteNode[]
-  private readonly doors: [from: number, to: number, length: number][] = []
-  private distances: number[] = []
-  private previous: number[] = []
+  readonly #way: Way
+  readonly #nodes: RouteNode[]
+  readonly #doors: [from: number, to: number, length: number][] = []
+  #distances: number[] = []
+  #previous: number[] = []
 
   constructor(way: Way, source: RouteNode) {
-    this.way = way
-    this.nodes = [source]
+    this.#way = way
+    this.#nodes = [source]
   }
 
   addNodes(nodes: readonly RouteNode[]): void {
-    this.nodes.push(...nodes)
+    this.#nodes.push(...nodes)
   }
 
   addDoor(from: RouteNode, to: RouteNode): void {
-    this.doors.push([this.nodes.length, this.nodes.length + 1, distance(from.p, to.p)])
-    this.nodes.push(from, to)
+    this.#doors.push([this.#nodes.length, this.#nodes.length + 1, distance(from.p, to.p)])
+    this.#nodes.push(from, to)
   }
 
   /** Length of the run between two nodes of one room; infinite when nothing leads straight. */
-  private inRoom(a: RouteNode, b: RouteNode): number {
+  #inRoom(a: RouteNode, b: RouteNode): number {
     if (a.perimeter !== b.perimeter) return Number.POSITIVE_INFINITY
-    if (this.way === 'walls') return a.perimeter.between(a.position, b.position)
+    if (this.#way === 'walls') return a.perimeter.between(a.position, b.position)
     return a.perimeter.sees(a.test, b.test) ? distance(a.p, b.p) : Number.POSITIVE_INFINITY
   }
 
-  private edges(): [to: number, length: number][][] {
-    const edges = this.nodes.map((): [number, number][] => [])
+  #edges(): [to: number, length: number][][] {
+    const edges = this.#nodes.map((): [number, number][] => [])
     const join = (a: number, b: number, length: number): void => {
       edges[a]!.push([b, length])
       edges[b]!.push([a, length])
     }
-    for (const [from, to, length] of this.doors) join(from, to, length)
-    this.nodes.forEach((node, a) => {
-      for (let b = a + 1; b < this.nodes.length; b++) {
-        const length = this.inRoom(node, this.nodes[b]!)
+    for (const [from, to, length] of this.#doors) join(from, to, length)
+    this.#nodes.forEach((node, a) => {
+      for (let b = a + 1; b < this.#nodes.length; b++) {
+        const length = this.#inRoom(node, this.#nodes[b]!)
         if (Number.isFinite(length)) join(a, b, length)
       }
     })
@@ -192,24 +192,24 @@ class RouteGraph {
 
   /** Finds the shortest way from the source to every node. */
   measure(): void {
-    const edges = this.edges()
-    this.distances = this.nodes.map(() => Number.POSITIVE_INFINITY)
-    this.previous = this.nodes.map(() => -1)
-    this.distances[0] = 0
-    const open = new Set(this.nodes.keys())
+    const edges = this.#edges()
+    this.#distances = this.#nodes.map(() => Number.POSITIVE_INFINITY)
+    this.#previous = this.#nodes.map(() => -1)
+    this.#distances[0] = 0
+    const open = new Set(this.#nodes.keys())
     while (open.size > 0) {
       let nearest = -1
       for (const node of open) {
-        if (nearest < 0 || this.distances[node]! < this.distances[nearest]!) nearest = node
+        if (nearest < 0 || this.#distances[node]! < this.#distances[nearest]!) nearest = node
       }
-      if (!Number.isFinite(this.distances[nearest]!)) break
+      if (!Number.isFinite(this.#distances[nearest]!)) break
 
       open.delete(nearest)
       for (const [to, length] of edges[nearest]!) {
-        const run = this.distances[nearest]! + length
-        if (run < this.distances[to]! - 1e-9) {
-          this.distances[to] = run
-          this.previous[to] = nearest
+        const run = this.#distances[nearest]! + length
+        if (run < this.#distances[to]! - 1e-9) {
+          this.#distances[to] = run
+          this.#previous[to] = nearest
         }
       }
     }
@@ -217,9 +217,9 @@ class RouteGraph {
 
   roomEntry(): Map<string, number> {
     const entries = new Map<string, number>()
-    this.nodes.forEach(({ perimeter }, i) => {
+    this.#nodes.forEach(({ perimeter }, i) => {
       const { roomId } = perimeter.placed
-      const run = this.distances[i]!
+      const run = this.#distances[i]!
       if (run < (entries.get(roomId) ?? Number.POSITIVE_INFINITY)) entries.set(roomId, run)
     })
     return entries
@@ -229,8 +229,8 @@ class RouteGraph {
   routeTo(target: RouteNode): PlanRoute | null {
     let planLength = Number.POSITIVE_INFINITY
     let wayIn = -1
-    this.nodes.forEach((node, i) => {
-      const run = this.distances[i]! + this.inRoom(node, target)
+    this.#nodes.forEach((node, i) => {
+      const run = this.#distances[i]! + this.#inRoom(node, target)
       if (run < planLength) {
         planLength = run
         wayIn = i
@@ -239,23 +239,23 @@ class RouteGraph {
     if (wayIn < 0) return null
 
     const chain: number[] = []
-    for (let i = wayIn; i >= 0; i = this.previous[i]!) chain.unshift(i)
-    const run = [...chain.map((i) => this.nodes[i]!), target]
-    const entry = chain.find((i) => this.nodes[i]!.perimeter === target.perimeter)!
+    for (let i = wayIn; i >= 0; i = this.#previous[i]!) chain.unshift(i)
+    const run = [...chain.map((i) => this.#nodes[i]!), target]
+    const entry = chain.find((i) => this.#nodes[i]!.perimeter === target.perimeter)!
     const roomIds = run.map(({ perimeter }) => perimeter.placed.roomId)
     return {
       planLength,
-      entryLength: this.distances[entry]!,
-      path: this.pathThrough(run),
+      entryLength: this.#distances[entry]!,
+      path: this.#pathThrough(run),
       roomIds: roomIds.filter((id, i) => id !== roomIds[i - 1]),
     }
   }
 
-  private pathThrough(run: readonly RouteNode[]): Vec2[] {
+  #pathThrough(run: readonly RouteNode[]): Vec2[] {
     const path: Vec2[] = []
     run.forEach((node, i) => {
       const before = run[i - 1]
-      const alongWalls = this.way === 'walls' && before?.perimeter === node.perimeter
+      const alongWalls = this.#way === 'walls' && before?.perimeter === node.perimeter
       const points = alongWalls
         ? node.perimeter.path(before.position, node.position).slice(1)
         : [node.p]

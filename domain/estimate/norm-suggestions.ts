@@ -11,7 +11,9 @@ import { matchDefaultWorkNorm } from './norms.ts'
 import { findMaterial, type MaterialFit, type PackedItem } from './packs.ts'
 import { guessTrade } from './trades.ts'
 
-export type PricedNewMaterial = NewMaterial & { price: number }
+export interface PricedNewMaterial extends NewMaterial {
+  price: number
+}
 
 /** One default material proposed for a work. */
 export interface SuggestedNorm {

@@ -38,7 +38,9 @@ export type TakeOffItem = Pick<
 >
 
 /** A material line of an estimate that also knows which stages need the material. */
-export type PlannedMaterialLine = EstimateLineInput & { stageSplit: StageSplit }
+export interface PlannedMaterialLine extends EstimateLineInput {
+  stageSplit: StageSplit
+}
 
 export function computeMaterials(
   lines: readonly TakeOffLine[],

@@ -85,7 +85,7 @@ export const PhotoAiDecisionBody = v.object({
 export type PhotoAiDecisionBody = v.InferOutput<typeof PhotoAiDecisionBody>
 
 /** One proposed element with its state, made on the phone from analyses and decisions. */
-export type PhotoSuggestion = {
+export interface PhotoSuggestion {
   id: string
   photoId: string
   wallId: string

@@ -12,20 +12,20 @@ import { overlapIssues } from './overlaps.ts'
 import { type SolvedRoom, type SolveOptions, solveRoom } from './solver.ts'
 
 export interface RoomAnalysis {
-  readonly room: Room
-  readonly solved: SolvedRoom
+  room: Room
+  solved: SolvedRoom
   /** In the room's order, without those on a missing wall. */
-  readonly elements: readonly ResolvedElement[]
+  elements: readonly ResolvedElement[]
   /** Errors first. */
-  readonly issues: readonly RoomIssue[]
+  issues: readonly RoomIssue[]
   /** No issue is an error. */
-  readonly complete: boolean
+  complete: boolean
 }
 
 export interface PlanAnalysis {
-  readonly rooms: readonly RoomAnalysis[]
-  readonly issues: readonly RoomIssue[]
-  readonly complete: boolean
+  rooms: readonly RoomAnalysis[]
+  issues: readonly RoomIssue[]
+  complete: boolean
 }
 
 export function analyzeRoom(room: Room, options?: Partial<SolveOptions>): RoomAnalysis {

@@ -34,16 +34,16 @@ const TRACK_MM_PER_HEAD = 500
 
 /** Where a light is stored: whole millimetres along a wall and into the room. */
 export interface CeilingAnchor {
-  readonly wallId: string
-  readonly offset: number
-  readonly distance: number
+  wallId: string
+  offset: number
+  distance: number
 }
 
 export interface SwitchBinding {
   /** Null in a room without a switch. */
-  readonly switchId: string | null
+  switchId: string | null
   /** Counted from 1. */
-  readonly key: number
+  key: number
 }
 
 export function ceilingLights(room: Room): readonly CeilingLight[] {

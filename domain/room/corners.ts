@@ -17,18 +17,18 @@ export const NEAR_RIGHT_ANGLE_DEG = 10
 
 export interface CornerDeviation {
   /** Corner i is the start of wall i. */
-  readonly corner: number
+  corner: number
   /** 90 when nobody measured it. */
-  readonly angleDeg: number
+  angleDeg: number
   /** 0 for a corner that is meant to be oblique. */
-  readonly deviationDeg: number
-  readonly measured: boolean
-  readonly near90: boolean
+  deviationDeg: number
+  measured: boolean
+  near90: boolean
   /** Of the shorter wall. */
-  readonly heightMm: number | null
-  readonly shortWallMm: number | null
-  readonly maxLayerMm: number | null
-  readonly plasterKg: number | null
+  heightMm: number | null
+  shortWallMm: number | null
+  maxLayerMm: number | null
+  plasterKg: number | null
 }
 
 /** One entry a corner; none for a room without an outline. */

@@ -20,14 +20,14 @@ type Pair<T> = readonly [T, T]
 
 /** In each pair the room on whose wall the door was found comes first. */
 export interface DoorLink {
-  readonly roomIds: Pair<string>
-  readonly wallIds: Pair<string>
+  roomIds: Pair<string>
+  wallIds: Pair<string>
   /** The door's centre along each wall. */
-  readonly offsets: Pair<number>
-  readonly points: Pair<Vec2>
+  offsets: Pair<number>
+  points: Pair<Vec2>
   /** The doors and openings that make this link; the first one gives its width. */
-  readonly elementIds: readonly [string, ...string[]]
-  readonly width: number
+  elementIds: readonly [string, ...string[]]
+  width: number
 }
 
 export function doorConnections(rooms: readonly PlacedRoom[], doorGapMm = DOOR_GAP_MM): DoorLink[] {

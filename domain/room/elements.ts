@@ -16,25 +16,25 @@ import type { SolvedRoom, SolvedWall } from './solver.ts'
 export type ElementField = 'offset' | 'width' | 'height' | 'elevation' | 'depth'
 
 export interface ResolvedElement {
-  readonly element: WallElement
-  readonly wall: SolvedWall
+  element: WallElement
+  wall: SolvedWall
   /** The box's left edge; below 0 when a centred element hangs over the wall's start. */
-  readonly offset: number
-  readonly width: number
-  readonly height: number
+  offset: number
+  width: number
+  height: number
   /** The box's bottom edge. */
-  readonly elevation: number
-  readonly depth: number
-  readonly assumed: readonly ElementField[]
+  elevation: number
+  depth: number
+  assumed: readonly ElementField[]
   /** Plumbing only: the middle of the outlets along the wall. */
-  readonly center?: number
+  center?: number
 }
 
 interface FieldNeeds {
   /** Without these the element is incomplete. */
-  readonly required: readonly ElementField[]
+  required: readonly ElementField[]
   /** Worth asking for. */
-  readonly recommended: readonly ElementField[]
+  recommended: readonly ElementField[]
 }
 
 export const ELEMENT_FIELDS: Record<ElementType, FieldNeeds> = {
@@ -55,11 +55,11 @@ export const ELEMENT_FIELDS: Record<ElementType, FieldNeeds> = {
 }
 
 interface TypicalSizes {
-  readonly width: number
-  readonly height: number | 'up to the wall top'
+  width: number
+  height: number | 'up to the wall top'
   /** Of the centre for points, else of the bottom. */
-  readonly elevation: number
-  readonly depth: number
+  elevation: number
+  depth: number
 }
 
 /** Plumbing has no row: its box spans the fixture's outlets. */

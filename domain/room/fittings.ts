@@ -10,15 +10,15 @@ import {
 } from '../records/room.ts'
 
 interface Choice {
-  readonly label: string
-  readonly name: string
+  label: string
+  name: string
 }
 
 interface LowVoltageRow extends Choice {
-  readonly genitive: string
+  genitive: string
   /** For counts such as 1, 2 and 5. */
-  readonly forms: readonly [string, string, string]
-  readonly elevation: number
+  forms: readonly [string, string, string]
+  elevation: number
 }
 
 export const RADIATOR_DEFAULTS = { width: 800, height: 580, elevation: 120, depth: 100 } as const

@@ -3,15 +3,15 @@
 // Angles are radians here and degrees in the records.
 
 export interface Vec2 {
-  readonly x: number
-  readonly y: number
+  x: number
+  y: number
 }
 
 /** A wall, solved or placed: where it starts, where it runs and where the room lies. */
 export interface WallLine {
-  readonly start: Vec2
-  readonly dir: Vec2
-  readonly normal: Vec2
+  start: Vec2
+  dir: Vec2
+  normal: Vec2
 }
 
 /** A closed outline; the last point joins the first. */

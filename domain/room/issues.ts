@@ -33,17 +33,17 @@ export type IssueField =
   'length' | 'diagonal' | 'ceilingHeight' | 'offset' | 'width' | 'height' | 'elevation' | 'depth'
 
 export interface RoomIssue {
-  readonly code: IssueCode
-  readonly severity: IssueSeverity
-  readonly roomId: string
-  readonly wallId?: string
-  readonly elementId?: string
-  readonly ceilingLightId?: string
-  readonly suggestionId?: string
-  readonly field?: IssueField
-  readonly data?: Readonly<Record<string, number>>
+  code: IssueCode
+  severity: IssueSeverity
+  roomId: string
+  wallId?: string
+  elementId?: string
+  ceilingLightId?: string
+  suggestionId?: string
+  field?: IssueField
+  data?: Readonly<Record<string, number>>
   /** To the crew; begins with the room's name. */
-  readonly message: string
+  message: string
 }
 
 /** Boxes may pass a wall's ends, its top or one another by this much without a question. */

@@ -21,11 +21,11 @@ export const CHECK_SOURCES: readonly SourceKind[] = ['norm_auto', 'design_ai']
 export const FALLBACK_WALL_HEIGHT = 2700
 
 interface Sourced {
-  readonly source?: Source | undefined
+  source?: Source | undefined
 }
 
 interface Confirmable extends Sourced {
-  readonly confirmed?: boolean | undefined
+  confirmed?: boolean | undefined
 }
 
 export function isPointType(type: ElementType): boolean {

@@ -11,22 +11,22 @@ import type { SolvedRoom } from './solver.ts'
 export const PARTITION_MM = 120
 
 export interface ApartmentLayout {
-  readonly placed: readonly PlacedRoom[]
+  placed: readonly PlacedRoom[]
   /** Ids of rooms without a place. */
-  readonly unplaced: readonly string[]
+  unplaced: readonly string[]
   /** Ids of rooms that have a place and no outline to put there. */
-  readonly unbuildable: readonly string[]
-  readonly doors: readonly DoorLink[]
-  readonly overlaps: readonly (readonly [string, string])[]
+  unbuildable: readonly string[]
+  doors: readonly DoorLink[]
+  overlaps: readonly (readonly [string, string])[]
 }
 
 export interface LayoutOptions {
   /** By room id: places that hold instead of the rooms' own; null takes the room off the plan. */
-  readonly placements?: ReadonlyMap<string, Placement | null>
+  placements?: ReadonlyMap<string, Placement | null>
   /** By room id: rooms that are solved already. */
-  readonly solved?: ReadonlyMap<string, SolvedRoom>
-  readonly doorGapMm?: number
-  readonly overlapTolMm?: number
+  solved?: ReadonlyMap<string, SolvedRoom>
+  doorGapMm?: number
+  overlapTolMm?: number
 }
 
 export function apartmentLayout(

@@ -9,12 +9,12 @@ import { type Matrix, rank, solveLinear, zeroRow, zeros } from './linear-algebra
 
 /** One item to agree with: the distance of two corners, or the angle at the middle one of three. */
 export interface Term {
-  readonly corners: readonly [number, number] | readonly [before: number, at: number, after: number]
-  readonly target: number
+  corners: readonly [number, number] | readonly [before: number, at: number, after: number]
+  target: number
   /** The miss that counts as 1. */
-  readonly unit: number
+  unit: number
   /** Measured, not assumed. */
-  readonly hard: boolean
+  hard: boolean
 }
 
 /** The coordinates of all corners: x0, y0, x1, y1, … */

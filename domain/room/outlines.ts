@@ -26,10 +26,10 @@ const CENTRAL_SHARE = 0.3
 const LABEL_GRID = 16
 
 export interface Bounds {
-  readonly minX: number
-  readonly minY: number
-  readonly maxX: number
-  readonly maxY: number
+  minX: number
+  minY: number
+  maxX: number
+  maxY: number
 }
 
 /** Infinite and inside out without points. */

@@ -6,24 +6,24 @@ import { add, type Polygon, rad, sub, type Vec2 } from './geometry.ts'
 import { type SolvedRoom, solveRoom } from './solver.ts'
 
 export interface PlacedWall {
-  readonly wallId: string
-  readonly index: number
-  readonly start: Vec2
-  readonly end: Vec2
-  readonly dir: Vec2
+  wallId: string
+  index: number
+  start: Vec2
+  end: Vec2
+  dir: Vec2
   /** Into the room. */
-  readonly normal: Vec2
+  normal: Vec2
   /** As fitted. */
-  readonly length: number
+  length: number
 }
 
 export interface PlacedRoom {
-  readonly roomId: string
-  readonly room: Room
-  readonly solved: SolvedRoom
-  readonly placement: Placement
-  readonly outline: Polygon
-  readonly walls: readonly PlacedWall[]
+  roomId: string
+  room: Room
+  solved: SolvedRoom
+  placement: Placement
+  outline: Polygon
+  walls: readonly PlacedWall[]
 }
 
 /** The same direction in [0, 360). */

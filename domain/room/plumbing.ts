@@ -7,45 +7,45 @@ import { PlumbingFixture, RiserMedium, type WallElement } from '../records/room.
 export type OutletRole = 'hot' | 'cold' | 'sewer'
 
 interface Outlet {
-  readonly role: OutletRole
-  readonly diameter: number
-  readonly dx: number
-  readonly dz?: number
-  readonly z?: number
+  role: OutletRole
+  diameter: number
+  dx: number
+  dz?: number
+  z?: number
 }
 
 interface FixtureRow {
-  readonly label: string
-  readonly name: string
-  readonly genitive: string
-  readonly accusative: string
+  label: string
+  name: string
+  genitive: string
+  accusative: string
   /** For counts such as 1, 2 and 5. */
-  readonly forms: readonly [string, string, string]
+  forms: readonly [string, string, string]
   /** For cramped drawings, where `name` is too long. */
-  readonly short?: string
+  short?: string
   /** Reference height of the outlets. */
-  readonly elevation: number
-  readonly outlets: readonly Outlet[]
+  elevation: number
+  outlets: readonly Outlet[]
 }
 
 interface MediumRow {
-  readonly label: string
+  label: string
   /** The letters beside a riser on drawings. */
-  readonly short: string
-  readonly name: string
-  readonly genitive: string
-  readonly accusative: string
+  short: string
+  name: string
+  genitive: string
+  accusative: string
   /** What a question about a photo asks for. */
-  readonly question: string
-  readonly diameter: number
+  question: string
+  diameter: number
 }
 
 /** An outlet on its wall: `x` from the wall's start corner, `z` above the floor. */
 export interface PlacedOutlet {
-  readonly role: OutletRole
-  readonly diameter: number
-  readonly x: number
-  readonly z: number
+  role: OutletRole
+  diameter: number
+  x: number
+  z: number
 }
 
 export const PLUMBING_FIXTURES: Record<PlumbingFixture, FixtureRow> = {

@@ -29,32 +29,32 @@ const UNIT_SIZE: Record<QuantityUnit, number> = { m2: 1_000_000, m: 1000, pcs: 1
 const TOUCHING_MM = 20
 
 export interface QuantityQuery {
-  readonly formula: QuantityFormula
-  readonly roomId: string
+  formula: QuantityFormula
+  roomId: string
   /** Only this wall. */
-  readonly wallId?: string | null
+  wallId?: string | null
   /** The opening whose slopes are wanted. */
-  readonly elementId?: string | null
+  elementId?: string | null
   /** The kind to count; all kinds without it. */
-  readonly elementType?: ElementType | '' | null
+  elementType?: ElementType | '' | null
 }
 
 export interface QuantityResult {
-  readonly value: number | null
-  readonly unit: QuantityUnit
+  value: number | null
+  unit: QuantityUnit
   /** Rests on a doubtful outline or on a typical size. */
-  readonly approximate: boolean
+  approximate: boolean
   /** Why there is no value. */
-  readonly missing: readonly string[]
+  missing: readonly string[]
 }
 
 export interface RoomQuantities {
-  readonly floorArea: QuantityResult
-  readonly ceilingArea: QuantityResult
-  readonly wallAreaGross: QuantityResult
-  readonly wallAreaNet: QuantityResult
-  readonly perimeter: QuantityResult
-  readonly plinthLength: QuantityResult
+  floorArea: QuantityResult
+  ceilingArea: QuantityResult
+  wallAreaGross: QuantityResult
+  wallAreaNet: QuantityResult
+  perimeter: QuantityResult
+  plinthLength: QuantityResult
 }
 
 /** A sum in millimetres, square millimetres or pieces, or the reason why there is none. */

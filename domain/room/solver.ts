@@ -21,11 +21,11 @@ import { fitOutline, settlesOutline, type Term } from './outline-fit.ts'
 
 export interface SolveOptions {
   /** The least tolerance for the gap of an outline that does not close. */
-  readonly closureTolMm: number
+  closureTolMm: number
   /** The same as a share of the perimeter; the larger of the two holds. */
-  readonly closureTolRatio: number
+  closureTolRatio: number
   /** The largest accepted gap between a measured length and the fitted one. */
-  readonly inconsistencyTolMm: number
+  inconsistencyTolMm: number
 }
 
 export const DEFAULT_SOLVE_OPTIONS: SolveOptions = {
@@ -41,52 +41,52 @@ export const DEFAULT_SOLVE_OPTIONS: SolveOptions = {
 export type SolveStatus = 'ok' | 'approximate' | 'inconsistent' | 'underdetermined' | 'invalid'
 
 export interface SolvedWall {
-  readonly wallId: string
-  readonly index: number
-  readonly start: Vec2
-  readonly end: Vec2
+  wallId: string
+  index: number
+  start: Vec2
+  end: Vec2
   /** Unit vector from start to end. */
-  readonly dir: Vec2
+  dir: Vec2
   /** Unit vector into the room. */
-  readonly normal: Vec2
-  readonly fittedLength: number
+  normal: Vec2
+  fittedLength: number
   /** As measured, else the fitted length in whole millimetres. */
-  readonly length: number
-  readonly measuredLength?: number
+  length: number
+  measuredLength?: number
   /** How much longer the fitted wall is than the measured one. */
-  readonly lengthResidual?: number
+  lengthResidual?: number
   /** Not measured, but settled by the other measurements. */
-  readonly lengthDerived: boolean
+  lengthDerived: boolean
   /** Fitted interior angle at the wall's end. */
-  readonly angleToNext: number
+  angleToNext: number
   /** The crew did not measure that angle. */
-  readonly angleAssumed: boolean
+  angleAssumed: boolean
 }
 
 export interface DiagonalResidual {
-  readonly diagonalId: string
+  diagonalId: string
   /** How much longer the fitted diagonal is than the measured one. */
-  readonly residual: number
+  residual: number
 }
 
 export interface SolvedRoom {
-  readonly roomId: string
-  readonly status: SolveStatus
+  roomId: string
+  status: SolveStatus
   /** Corner i is the start of wall i. Empty for fewer than three walls, as are the walls. */
-  readonly corners: readonly Vec2[]
-  readonly walls: readonly SolvedWall[]
+  corners: readonly Vec2[]
+  walls: readonly SolvedWall[]
   /** The gap that the measured walls leave, when all of them are measured. */
-  readonly closureError?: number
-  readonly closureTol: number
+  closureError?: number
+  closureTol: number
   /** Measured items alone settle the outline: no angle was assumed to be square. */
-  readonly shapeFromMeasurements: boolean
+  shapeFromMeasurements: boolean
   /** By how much the interior angles miss their due sum; only when they do. */
-  readonly angleSumMismatch?: number
-  readonly selfIntersecting: boolean
-  readonly area: number
-  readonly perimeter: number
+  angleSumMismatch?: number
+  selfIntersecting: boolean
+  area: number
+  perimeter: number
   /** One for each diagonal between two different corners of the room. */
-  readonly diagonalResiduals: readonly DiagonalResidual[]
+  diagonalResiduals: readonly DiagonalResidual[]
 }
 
 /** The angle at a corner of which nothing is known. */
@@ -178,9 +178,9 @@ export function solveRoom(room: Room, options: Partial<SolveOptions> = {}): Solv
 }
 
 interface Walk {
-  readonly corners: readonly Vec2[]
+  corners: readonly Vec2[]
   /** Between the walk's end and its start; only when every wall is measured. */
-  readonly gap?: number
+  gap?: number
 }
 
 /** The corners met when walking the walls as measured. */

@@ -17,29 +17,29 @@ import {
 
 export interface SnapOptions {
   /** The largest shift, across and along the wall. */
-  readonly toleranceMm: number
+  toleranceMm: number
   /** What stays between the two walls. */
-  readonly gapMm: number
-  readonly angleTolDeg: number
+  gapMm: number
+  angleTolDeg: number
 }
 
 export const DEFAULT_SNAP: SnapOptions = { toleranceMm: 200, gapMm: 0, angleTolDeg: 3 }
 
 export interface WallSnap {
   /** The wall of the moving room. */
-  readonly wallId: string
-  readonly otherRoomId: string
-  readonly otherWallId: string
+  wallId: string
+  otherRoomId: string
+  otherWallId: string
   /** Where the moving room comes to lie. */
-  readonly placement: Placement
+  placement: Placement
   /** The shift away from the other room, mm. */
-  readonly across: number
+  across: number
   /** The shift along the other wall, mm. */
-  readonly along: number
+  along: number
   /** The turn in degrees. */
-  readonly turn: number
+  turn: number
   /** How much of the two walls then faces each other, mm. */
-  readonly overlap: number
+  overlap: number
 }
 
 /** The best wall to snap to, or null when none is near. */

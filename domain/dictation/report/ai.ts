@@ -161,7 +161,7 @@ const DAY_SAID: Record<ReportDay, RegExp> = {
   full: /(?:^|[^а-я])(?:весь|целый|полный|цельный) день/,
 }
 
-export type DictatedQuantity = {
+export interface DictatedQuantity {
   quantity: number | null
   wallIds: string[]
   /** Dictated, the share of the chosen walls, what is left of the work, or nothing to enter. */

@@ -16,7 +16,7 @@ const HINT_WEIGHT = 0.5
 const FALLBACK_LETTERS = 5
 
 /** A work as its name tells of it. */
-export type WorkProfile = {
+export interface WorkProfile {
   work: ProjectWork
   /** Concept to what it costs when a clause lacks it. */
   main: ReadonlyMap<string, number>
@@ -25,7 +25,11 @@ export type WorkProfile = {
   hinted: Surface | null
 }
 
-export type ConceptMatch = { key: string; weight: number; cost: number }
+export interface ConceptMatch {
+  key: string
+  weight: number
+  cost: number
+}
 
 export function conceptsOf(word: string): ConceptMatch[] {
   return WORK_CONCEPTS.flatMap((row) => {

@@ -6,7 +6,7 @@ import { workLabels } from './labels.ts'
 import type { WorkBook } from './pick.ts'
 import { type RoomProfile, roomInfo } from './rooms.ts'
 
-export type Estimate = {
+export interface Estimate {
   works: readonly WorkProfile[]
   rooms: readonly RoomProfile[]
   book: WorkBook

@@ -19,7 +19,7 @@ import {
 } from './pick.ts'
 import { sortedUnique } from './tokens.ts'
 
-export type ReportDictationItem = {
+export interface ReportDictationItem {
   /** The piece of the dictation that it was read from. */
   text: string
   lineId: string
@@ -30,7 +30,7 @@ export type ReportDictationItem = {
   quantity: number | null
 }
 
-export type ReportDictationProblem = {
+export interface ReportDictationProblem {
   text: string
   message: string
   /** Works to choose from. */
@@ -39,7 +39,7 @@ export type ReportDictationProblem = {
   draft?: Pick<ReportDictationItem, 'walls' | 'whole' | 'quantity'>
 }
 
-export type ReportDictationResult = {
+export interface ReportDictationResult {
   /** One for a work line, in the order in which they were named. */
   items: ReportDictationItem[]
   day: ReportDay | null
@@ -48,7 +48,7 @@ export type ReportDictationResult = {
 }
 
 /** The item that following clauses may complete. */
-export type OpenItem = {
+export interface OpenItem {
   item: ReportDictationItem
   work: ProjectWork
   /** What chose the work. */
@@ -63,7 +63,9 @@ export type OpenItem = {
 }
 
 /** What names an item: the words that chose its work, and where its text begins. */
-export type Origin = Pick<OpenItem, 'concepts' | 'surfaces'> & { start: number }
+export interface Origin extends Pick<OpenItem, 'concepts' | 'surfaces'> {
+  start: number
+}
 
 type Ambiguous = Extract<WorkPick, { kind: 'ambiguous' }>
 
@@ -72,44 +74,44 @@ export class ReportItems {
   last: OpenItem | undefined
   /** The room of the last work added or offered. */
   room: string | null = null
-  private readonly text: string
-  private readonly works: readonly WorkProfile[]
-  private readonly book: WorkBook
-  private readonly result: ReportDictationResult = {
+  readonly #text: string
+  readonly #works: readonly WorkProfile[]
+  readonly #book: WorkBook
+  readonly #result: ReportDictationResult = {
     items: [],
     day: null,
     unknown: [],
     problems: [],
   }
-  private readonly starts = new Map<ReportDictationItem, number>()
-  private readonly choices: OpenItem[] = []
+  readonly #starts = new Map<ReportDictationItem, number>()
+  readonly #choices: OpenItem[] = []
 
   constructor(text: string, { works, book }: Estimate) {
-    this.text = text
-    this.works = works
-    this.book = book
+    this.#text = text
+    this.#works = works
+    this.#book = book
   }
 
   finish(): ReportDictationResult {
-    for (const { choice, item } of this.choices) {
+    for (const { choice, item } of this.#choices) {
       const { walls, whole, quantity } = item
       if (choice) choice.draft = { walls: [...walls], whole, quantity }
     }
-    const unknown = [...new Set(this.result.unknown.filter(Boolean))]
-    return { ...this.result, unknown }
+    const unknown = [...new Set(this.#result.unknown.filter(Boolean))]
+    return { ...this.#result, unknown }
   }
 
   get isEmpty(): boolean {
-    return this.result.items.length === 0
+    return this.#result.items.length === 0
   }
 
   /** The last day said wins. */
   sayDay(day: ReportDay | null): void {
-    this.result.day = day ?? this.result.day
+    this.#result.day = day ?? this.#result.day
   }
 
   pick(wanted: Wanted, preference: RoomPreference): WorkPick {
-    return pickWork(wanted, this.works, this.book, preference)
+    return pickWork(wanted, this.#works, this.#book, preference)
   }
 
   /** Adds the works picked, or asks, or leaves the clause unread. */
@@ -117,33 +119,33 @@ export class ReportItems {
     if (pick.kind === 'none') this.leaveUnread(clause)
     else if (pick.kind === 'ok') {
       for (const work of pick.works) this.add(work, clause, index, origin)
-    } else if (pick.options) this.ask(pick, clause, index, origin)
-    else this.problem(clause, pick.message)
+    } else if (pick.options) this.#ask(pick, clause, index, origin)
+    else this.#problem(clause, pick.message)
   }
 
   add(work: ProjectWork, clause: ReportClause, index: number, origin: Origin): OpenItem {
-    let item = this.result.items.find(({ lineId }) => lineId === work.lineId)
+    let item = this.#result.items.find(({ lineId }) => lineId === work.lineId)
     if (!item) {
       item = emptyItem(work.lineId)
-      this.result.items.push(item)
-      this.starts.set(item, origin.start)
+      this.#result.items.push(item)
+      this.#starts.set(item, origin.start)
     }
-    return this.open({ item, work }, clause, index, origin)
+    return this.#open({ item, work }, clause, index, origin)
   }
 
-  private ask(pick: Ambiguous, clause: ReportClause, index: number, origin: Origin): void {
+  #ask(pick: Ambiguous, clause: ReportClause, index: number, origin: Origin): void {
     const { message, options = [] } = pick
-    const first = this.works.find(({ work }) => work.lineId === options[0]?.lineId)
+    const first = this.#works.find(({ work }) => work.lineId === options[0]?.lineId)
     if (!first) return
 
-    const choice = { text: this.fragmentOf(clause), message, options }
-    this.result.problems.push(choice)
+    const choice = { text: this.#fragmentOf(clause), message, options }
+    this.#result.problems.push(choice)
     const item = emptyItem(first.work.lineId)
-    this.starts.set(item, origin.start)
-    this.choices.push(this.open({ item, work: first.work, choice }, clause, index, origin))
+    this.#starts.set(item, origin.start)
+    this.#choices.push(this.#open({ item, work: first.work, choice }, clause, index, origin))
   }
 
-  private open(
+  #open(
     subject: Pick<OpenItem, 'item' | 'work' | 'choice'>,
     clause: ReportClause,
     index: number,
@@ -156,24 +158,24 @@ export class ReportItems {
       explicitRoom: clause.rooms !== null,
       clause: index,
     }
-    this.fill(open, clause)
+    this.#fill(open, clause)
     this.room = subject.work.roomId ?? this.room
     this.last = open
     return open
   }
 
   touch(open: OpenItem, clause: ReportClause, index: number, corrects = false): void {
-    this.fill(open, clause, corrects)
+    this.#fill(open, clause, corrects)
     open.clause = index
   }
 
-  private fill({ item, work }: OpenItem, clause: ReportClause, corrects = false): void {
-    const room = work.roomId === null ? undefined : this.book.rooms.get(work.roomId)
+  #fill({ item, work }: OpenItem, clause: ReportClause, corrects = false): void {
+    const room = work.roomId === null ? undefined : this.#book.rooms.get(work.roomId)
     const known = clause.walls.filter((wall) => !room || wall <= room.walls)
     for (const wall of clause.walls) {
       if (!room || wall <= room.walls) continue
       const count = `${room.walls} ${pluralRu(room.walls, 'стена', 'стены', 'стен')}`
-      this.problem(clause, `в комнате «${room.name}» ${count}, стены ${wall} нет`)
+      this.#problem(clause, `в комнате «${room.name}» ${count}, стены ${wall} нет`)
     }
     const hasMoreWalls = item.walls.length > 0 && known.some((wall) => !item.walls.includes(wall))
     item.walls = sortedUnique([...item.walls, ...known])
@@ -185,17 +187,17 @@ export class ReportItems {
     const { quantity, problem } = pickQuantity(clause.numbers, work)
     if (quantity !== null) {
       const before = corrects ? null : item.quantity
-      item.quantity = this.withBefore(before, quantity, clause, hasMoreWalls)
+      item.quantity = this.#withBefore(before, quantity, clause, hasMoreWalls)
     }
-    if (problem) this.problem(clause, problem)
-    item.text = fragment(this.text, this.starts.get(item) ?? clause.start, clause.end)
+    if (problem) this.#problem(clause, problem)
+    item.text = fragment(this.#text, this.#starts.get(item) ?? clause.start, clause.end)
   }
 
   /**
    * The quantity of an item that had one before. A later number takes its place, unless it is said
    * of more work: "стена 1 12 квадратов, стена 2 10 квадратов", "12 квадратов и ещё 5".
    */
-  private withBefore(
+  #withBefore(
     before: number | null,
     quantity: number,
     clause: ReportClause,
@@ -205,7 +207,7 @@ export class ReportItems {
 
     const goesOn = clause.concepts.size === 0
     if (clause.adds || (goesOn && hasMoreWalls)) return roundQuantity(before + quantity)
-    if (hasMoreWalls || (goesOn && clause.joined)) this.problem(clause, SEVERAL_NUMBERS)
+    if (hasMoreWalls || (goesOn && clause.joined)) this.#problem(clause, SEVERAL_NUMBERS)
     return quantity
   }
 
@@ -217,17 +219,17 @@ export class ReportItems {
     index: number,
     origin: Origin,
   ): void {
-    const start = this.starts.get(open.item) ?? clause.start
+    const start = this.#starts.get(open.item) ?? clause.start
     this.drop(open)
     this.take(pick, clause, index, { ...origin, start })
     if (this.last) takeOver(this.last.item, open.item)
   }
 
   drop(open: OpenItem): void {
-    const { result } = this
+    const result = this.#result
     result.problems = result.problems.filter((problem) => problem !== open.choice)
     result.items = result.items.filter((item) => item !== open.item)
-    this.starts.delete(open.item)
+    this.#starts.delete(open.item)
     if (this.last === open) this.last = undefined
   }
 
@@ -240,12 +242,12 @@ export class ReportItems {
     const surfaces = new Set([...open.surfaces, ...clause.surfaces])
     const pick = pickWork(
       { concepts, surfaces, numbers: clause.numbers, whole: clause.whole || item.whole },
-      this.works.filter(({ work }) => options.has(work.lineId)),
-      this.book,
+      this.#works.filter(({ work }) => options.has(work.lineId)),
+      this.#book,
     )
     if (pick.kind !== 'ok') return false
 
-    const start = this.starts.get(item) ?? clause.start
+    const start = this.#starts.get(item) ?? clause.start
     this.drop(open)
     for (const work of pick.works) {
       const added = this.add(work, clause, index, { concepts, surfaces, start })
@@ -256,15 +258,15 @@ export class ReportItems {
   }
 
   leaveUnread(clause: ReportClause): void {
-    this.result.unknown.push(this.fragmentOf(clause))
+    this.#result.unknown.push(this.#fragmentOf(clause))
   }
 
-  private problem(clause: ReportClause, message: string): void {
-    this.result.problems.push({ text: this.fragmentOf(clause), message })
+  #problem(clause: ReportClause, message: string): void {
+    this.#result.problems.push({ text: this.#fragmentOf(clause), message })
   }
 
-  private fragmentOf({ start, end }: ReportClause): string {
-    return fragment(this.text, start, end)
+  #fragmentOf({ start, end }: ReportClause): string {
+    return fragment(this.#text, start, end)
   }
 }
 

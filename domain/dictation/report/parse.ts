@@ -34,69 +34,69 @@ export function parseReportDictation(
 }
 
 class ClauseWalk {
-  private readonly works: readonly WorkProfile[]
-  private readonly items: ReportItems
+  readonly #works: readonly WorkProfile[]
+  readonly #items: ReportItems
   /** Rooms named alone, above their works: "Кухня. Штукатурка 12. Ванная. Плитка 8". */
-  private heading: { rooms: string[]; clause: number } | undefined
-  private correctionPending = false
+  #heading: { rooms: string[]; clause: number } | undefined
+  #correctionPending = false
 
   constructor(text: string, estimate: Estimate) {
-    this.works = estimate.works
-    this.items = new ReportItems(text, estimate)
+    this.#works = estimate.works
+    this.#items = new ReportItems(text, estimate)
   }
 
   step(clause: ReportClause, index: number, next: ReportClause | undefined): void {
     if (clause.correction) {
-      this.correctionPending = true
-      if (this.items.last) this.items.last.clause = index
+      this.#correctionPending = true
+      if (this.#items.last) this.#items.last.clause = index
       return
     }
-    const corrects = this.correctionPending || clause.corrects
-    this.correctionPending = false
-    this.items.sayDay(clause.day)
+    const corrects = this.#correctionPending || clause.corrects
+    this.#correctionPending = false
+    this.#items.sayDay(clause.day)
     const prev =
-      this.items.last && this.items.last.clause >= index - 1 ? this.items.last : undefined
+      this.#items.last && this.#items.last.clause >= index - 1 ? this.#items.last : undefined
 
-    if (clause.denies) this.leaveDenied(clause)
-    else if (clause.concepts.size > 0) this.nameWork(clause, index, next, prev, corrects)
-    else if (!corrects && this.readHeading(clause, index, prev)) return
-    else if (prev && this.changeSurface(clause, index, prev, corrects)) return
-    else if (prev && clause.rooms) this.changeRoom(clause, index, prev, corrects)
-    else this.complete(clause, index, prev, corrects)
+    if (clause.denies) this.#leaveDenied(clause)
+    else if (clause.concepts.size > 0) this.#nameWork(clause, index, next, prev, corrects)
+    else if (!corrects && this.#readHeading(clause, index, prev)) return
+    else if (prev && this.#changeSurface(clause, index, prev, corrects)) return
+    else if (prev && clause.rooms) this.#changeRoom(clause, index, prev, corrects)
+    else this.#complete(clause, index, prev, corrects)
   }
 
   finish(): ReportDictationResult {
-    return this.items.finish()
+    return this.#items.finish()
   }
 
   /** "Плитку не клали" is no item; "завтра продолжим" is nothing at all. */
-  private leaveDenied(clause: ReportClause): void {
+  #leaveDenied(clause: ReportClause): void {
     const { concepts, walls, numbers, surfaces } = clause
     if (concepts.size + walls.length + numbers.length + surfaces.size > 0)
-      this.items.leaveUnread(clause)
+      this.#items.leaveUnread(clause)
   }
 
   /** A room named alone, before any work or where such headings were used before. */
-  private readHeading(clause: ReportClause, index: number, prev: OpenItem | undefined): boolean {
+  #readHeading(clause: ReportClause, index: number, prev: OpenItem | undefined): boolean {
     const { rooms, numbers, walls, whole, surfaces, content } = clause
     const isAlone = !content && !whole && numbers.length + walls.length + surfaces.size === 0
-    const isFirst = !prev && this.items.isEmpty
-    if (!rooms || !isAlone || !(isFirst || this.heading)) return false
+    const isFirst = !prev && this.#items.isEmpty
+    if (!rooms || !isAlone || !(isFirst || this.#heading)) return false
 
-    this.heading = { rooms: this.roomsOf(clause, index) ?? rooms, clause: index }
-    this.items.last = undefined
+    this.#heading = { rooms: this.#roomsOf(clause, index) ?? rooms, clause: index }
+    this.#items.last = undefined
     return true
   }
 
   /** The rooms of a clause or of its heading; "на кухне и в ванной штукатурка" has both. */
-  private roomsOf({ rooms, soft }: ReportClause, index: number): string[] | null {
-    const { heading } = this
+  #roomsOf({ rooms, soft }: ReportClause, index: number): string[] | null {
+    const heading = this.#heading
     const joins = soft && rooms && heading?.clause === index - 1
     return joins ? [...new Set([...heading.rooms, ...rooms])] : (rooms ?? heading?.rooms ?? null)
   }
 
   /** "штукатурка стен на кухне 12 квадратов" */
-  private nameWork(
+  #nameWork(
     clause: ReportClause,
     index: number,
     next: ReportClause | undefined,
@@ -104,38 +104,33 @@ class ClauseWalk {
     corrects: boolean,
   ): void {
     const borrowed = !clause.rooms && next?.soft ? next.rooms : null
-    const explicit = this.roomsOf(clause, index)
-    const pick = this.items.pick(clause, { explicit, context: this.items.room, borrowed })
-    if (corrects && prev && pick.kind !== 'none') this.items.drop(prev)
-    this.items.take(pick, clause, index, clause)
+    const explicit = this.#roomsOf(clause, index)
+    const pick = this.#items.pick(clause, { explicit, context: this.#items.room, borrowed })
+    if (corrects && prev && pick.kind !== 'none') this.#items.drop(prev)
+    this.#items.take(pick, clause, index, clause)
   }
 
   /** "штукатурка стен, потолок": the same work on another surface. */
-  private changeSurface(
-    clause: ReportClause,
-    index: number,
-    prev: OpenItem,
-    corrects: boolean,
-  ): boolean {
+  #changeSurface(clause: ReportClause, index: number, prev: OpenItem, corrects: boolean): boolean {
     const isNew = [...clause.surfaces].some((surface) => !prev.surfaces.has(surface))
     if (!isNew || clause.walls.length > 0) return false
-    if (this.items.resolve(prev, clause, index)) return true
+    if (this.#items.resolve(prev, clause, index)) return true
 
     const room = prev.work.roomId
-    const pick = this.items.pick(
+    const pick = this.#items.pick(
       { ...clause, concepts: prev.concepts },
       { explicit: clause.rooms ?? (room === null ? null : [room]) },
     )
     const [work, ...others] = pick.kind === 'ok' ? pick.works : []
     if (!work || others.length > 0 || work.lineId === prev.work.lineId) return false
 
-    if (corrects) this.items.drop(prev)
-    this.items.add(work, clause, index, { ...clause, concepts: prev.concepts })
+    if (corrects) this.#items.drop(prev)
+    this.#items.add(work, clause, index, { ...clause, concepts: prev.concepts })
     return true
   }
 
   /** "стены 1 и 2", "12 квадратов", "полностью": more about the item before. */
-  private complete(
+  #complete(
     clause: ReportClause,
     index: number,
     prev: OpenItem | undefined,
@@ -143,12 +138,12 @@ class ClauseWalk {
   ): void {
     const hasData = clause.walls.length > 0 || clause.whole || clause.numbers.length > 0
     if (!hasData || !prev) {
-      if (hasData || clause.content) this.items.leaveUnread(clause)
+      if (hasData || clause.content) this.#items.leaveUnread(clause)
       return
     }
-    if (this.items.resolve(prev, clause, index)) return
-    if (this.isOtherSurface(clause, prev)) {
-      this.items.leaveUnread(clause)
+    if (this.#items.resolve(prev, clause, index)) return
+    if (this.#isOtherSurface(clause, prev)) {
+      this.#items.leaveUnread(clause)
       return
     }
 
@@ -156,12 +151,12 @@ class ClauseWalk {
       prev.item.walls = []
       prev.item.whole = false
     }
-    this.items.touch(prev, clause, index, corrects)
+    this.#items.touch(prev, clause, index, corrects)
   }
 
   /** "Пол 4 квадрата" after plastered walls is no quantity of theirs. */
-  private isOtherSurface({ surfaces, walls }: ReportClause, { work, choice }: OpenItem): boolean {
-    const profile = this.works.find((known) => known.work === work)
+  #isOtherSurface({ surfaces, walls }: ReportClause, { work, choice }: OpenItem): boolean {
+    const profile = this.#works.find((known) => known.work === work)
     if (!profile || choice || walls.length > 0 || surfaces.size === 0) return false
 
     const own = profile.hinted ? new Set([profile.hinted]) : profile.surfaces
@@ -169,14 +164,14 @@ class ClauseWalk {
   }
 
   /** "на кухне" after a work: its room, or the same work in one more room. */
-  private changeRoom(clause: ReportClause, index: number, prev: OpenItem, corrects: boolean): void {
+  #changeRoom(clause: ReportClause, index: number, prev: OpenItem, corrects: boolean): void {
     const { concepts, surfaces, item } = prev
-    const pick = this.items.pick({ ...clause, concepts, surfaces }, { explicit: clause.rooms })
+    const pick = this.#items.pick({ ...clause, concepts, surfaces }, { explicit: clause.rooms })
     const moves = !prev.explicitRoom || corrects
     const here = { concepts, surfaces, start: clause.start }
 
     if (pick.kind === 'ambiguous' && pick.options && isSameChoice(prev.choice, pick)) {
-      if (!this.items.resolve(prev, clause, index)) this.items.touch(prev, clause, index)
+      if (!this.#items.resolve(prev, clause, index)) this.#items.touch(prev, clause, index)
       return
     }
     const isOne = pick.kind === 'ok' && pick.works.length === 1
@@ -184,16 +179,16 @@ class ClauseWalk {
     if (!moves || !(isOne || isQuestion)) {
       // "Штукатурка кухня и ванная 22 квадрата": how much of it in which room?
       const isShared = clause.joined && clause.numbers.length > 0 && isEmpty(item)
-      this.items.take(pick, isShared ? { ...clause, numbers: [] } : clause, index, here)
-      if (isShared && pick.kind === 'ok') this.items.leaveUnread(clause)
+      this.#items.take(pick, isShared ? { ...clause, numbers: [] } : clause, index, here)
+      if (isShared && pick.kind === 'ok') this.#items.leaveUnread(clause)
       return
     }
 
     if (isOne && !prev.choice && pick.works[0]?.lineId === prev.work.lineId) {
       prev.explicitRoom = true
-      this.items.touch(prev, clause, index)
+      this.#items.touch(prev, clause, index)
       return
     }
-    this.items.replace(prev, pick, clause, index, here)
+    this.#items.replace(prev, pick, clause, index, here)
   }
 }

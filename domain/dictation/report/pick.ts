@@ -13,13 +13,16 @@ export const MAX_WORK_OPTIONS = 6
 
 export const SEVERAL_NUMBERS = 'несколько чисел — какое из них объём?'
 
-export type WorkOption = { lineId: string; label: string }
+export interface WorkOption {
+  lineId: string
+  label: string
+}
 
 /** What was said, in one clause or in several. */
 export type Wanted = Pick<ReportClause, 'concepts' | 'surfaces' | 'numbers' | 'whole'>
 
 /** Rooms that narrow the choice, the strongest first. */
-export type RoomPreference = {
+export interface RoomPreference {
   /** Named in the clause. */
   explicit?: readonly string[] | null
   /** Of the work before. */
@@ -34,13 +37,19 @@ export type WorkPick =
   | { kind: 'ambiguous'; message: string; options?: WorkOption[] }
 
 /** What the works are picked by and called in questions. */
-export type WorkBook = {
+export interface WorkBook {
   rooms: ReadonlyMap<string, RoomProfile>
   labels: ReadonlyMap<string, string>
 }
 
-type Score = { score: number; base: number; unmatched: number }
-type Candidate = Score & { profile: WorkProfile }
+interface Score {
+  score: number
+  base: number
+  unmatched: number
+}
+interface Candidate extends Score {
+  profile: WorkProfile
+}
 
 export function scoreWork(wanted: Wanted, profile: WorkProfile): Score {
   let sum = 0

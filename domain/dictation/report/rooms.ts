@@ -7,7 +7,7 @@ import { prepare } from './tokens.ts'
 import { GENERIC_ROOM_WORDS, SPOKEN_ROOM_KINDS } from './words.ts'
 
 /** A room as the report form knows it. */
-export type ReportDictationRoom = {
+export interface ReportDictationRoom {
   id: string
   name: string
   kind?: RoomKind
@@ -17,7 +17,7 @@ export type ReportDictationRoom = {
   wallIds: string[]
 }
 
-export type RoomProfile = {
+export interface RoomProfile {
   id: string
   name: string
   /** Words of the name that can be recognised. */

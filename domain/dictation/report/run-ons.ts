@@ -21,7 +21,11 @@ import {
 } from './words.ts'
 
 /** A word that names a work or its surface, or a piece of data about it; `to` is exclusive. */
-type Data = { kind: 'data'; from: number; to: number }
+interface Data {
+  kind: 'data'
+  from: number
+  to: number
+}
 type Piece = Data | { kind: 'work' | 'surface'; key: string }
 
 export function partRunOns(

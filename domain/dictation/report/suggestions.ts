@@ -21,7 +21,7 @@ export const COUNT_UNITS: readonly string[] = ['шт', 'точка', 'модул
  */
 export type QuickPick = 'count' | 'wall' | 'walls' | 'room' | 'rest'
 
-export type SuggestedReport = {
+export interface SuggestedReport {
   id: string
   deleted?: boolean | undefined
   data: Pick<WorkReportData, 'date' | 'day' | 'items'>
@@ -35,7 +35,7 @@ export type SuggestionGroup =
   | { kind: 'room'; lineIds: string[]; roomId: string | null }
   | { kind: 'done'; lineIds: string[] }
 
-export type RepeatedItem = {
+export interface RepeatedItem {
   lineId: string | null
   estimateId: string | null
   catalogItemId: string | null
@@ -45,7 +45,7 @@ export type RepeatedItem = {
   wallIds: string[]
 }
 
-export type SkippedItem = {
+export interface SkippedItem {
   lineId: string | null
   name: string
   roomId: string | null
@@ -53,7 +53,7 @@ export type SkippedItem = {
   reason: 'gone' | 'done'
 }
 
-export type ReportSuggestions = {
+export interface ReportSuggestions {
   /** Every work stands in exactly one group. */
   groups: SuggestionGroup[]
   order: string[]
@@ -61,7 +61,7 @@ export type ReportSuggestions = {
   last: { id: string; date: string; day: ReportDay } | null
 }
 
-export type SuggestionInput = {
+export interface SuggestionInput {
   works: readonly ProjectWork[]
   /** The report's own date. */
   date: string

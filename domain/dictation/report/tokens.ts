@@ -18,7 +18,11 @@ export type Mark =
 export type Marks = (Mark | undefined)[]
 
 /** A clause's tokens; `to` is exclusive. A soft clause may belong to the one before it. */
-export type ClauseSpan = { from: number; to: number; soft: boolean }
+export interface ClauseSpan {
+  from: number
+  to: number
+  soft: boolean
+}
 
 export type QuantityUnit =
   | ('м²' | 'м' | 'м³' | 'шт' | 'точка' | 'мешок' | 'рулон' | 'лист')

@@ -10,7 +10,7 @@ function set(words: string): ReadonlySet<string> {
 
 export type Surface = 'wall' | 'ceiling' | 'floor'
 
-export type ConceptRow = {
+export interface ConceptRow {
   key: string
   /** What the word counts in a dictated clause. */
   weight: number
@@ -22,7 +22,12 @@ export type ConceptRow = {
   weakStems: readonly string[]
 }
 
-type RowOptions = { weight?: number; cost?: number; forms?: string; weak?: string }
+interface RowOptions {
+  weight?: number
+  cost?: number
+  forms?: string
+  weak?: string
+}
 
 function concept(key: string, stems: string, options: RowOptions = {}): ConceptRow {
   const { weight = 1, cost = weight, forms = '', weak = '' } = options
