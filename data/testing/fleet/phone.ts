@@ -5,6 +5,7 @@ import type { MyBrigade, PublicUser } from '@crew/domain'
 import type { DirectService } from '@crew/service/testing/direct-service'
 import type { ApiClient } from '../../api/endpoints.ts'
 import { createDataLayer, type DataLayer } from '../../app.ts'
+import type { LocalDb } from '../../db/local-db.ts'
 import { isExpectedError } from '../../errors.ts'
 import type { Http } from '../../ports.ts'
 import type { StorageBundle } from '../../storage/bundles.ts'
@@ -56,8 +57,6 @@ export class Phone {
   readonly witnesses = new Map<string, Witness>()
   /** By brigade, for a killed run, until the next one opens the data. */
   readonly #earlier = new Map<string, Witness>()
-  /** Ids of the rows that were damaged while the app was closed, by brigade. */
-  readonly damaged = new Map<string, Set<string>>()
   readonly #world: World
 
   constructor(owner: Owner, world: World) {
@@ -95,19 +94,22 @@ export class Phone {
       process.clock,
     )
     this.app = { process, layer, network, foreground }
-    layer.sync.start()
-    layer.session.subscribe(() => this.#watch(layer))
-    void layer.session.start()
+    const { stores, sync, session } = layer
+    const open = stores.of.bind(stores)
+    stores.of = (brigadeId) => {
+      const bundle = open(brigadeId)
+      this.#watch(brigadeId, bundle.db)
+      return bundle
+    }
+    sync.start()
+    void session.start()
   }
 
   /** The app ends in the middle of whatever it does. */
   kill(): void {
     this.app?.process.kill()
     this.app = null
-    for (const [id, witness] of this.witnesses) {
-      if (witness.states.length > 0) this.#earlier.set(id, witness)
-    }
-    this.witnesses.clear()
+    for (const id of this.witnesses.keys()) this.#putAside(id)
   }
 
   setOnline(isOnline: boolean): void {
@@ -162,8 +164,7 @@ export class Phone {
     const sql = `UPDATE ${table} SET json = '{"id": ' WHERE id = ?`
     await file.transaction([{ sql, rows: [[row.id!]] }])
     const brigadeId = name.slice('tevlan-'.length, -'.db'.length)
-    const damaged = this.damaged.get(brigadeId) ?? new Set()
-    this.damaged.set(brigadeId, damaged.add(String(row.id)))
+    this.#earlier.get(brigadeId)?.damaged.add(String(row.id))
   }
 
   #http(process: Process): Http {
@@ -179,24 +180,23 @@ export class Phone {
     }
   }
 
-  #watch({ session, stores }: DataLayer): void {
-    const { status, me } = session.getState()
-    const isKept = !me && this.disk.secrets.has('tevlan.me') // nobody could sign in, that is all
-    if (status === 'loading' || isKept) return
+  #watch(brigadeId: string, db: LocalDb): void {
+    if (this.witnesses.get(brigadeId)?.db === db) return
+    this.#putAside(brigadeId)
+    const witness = new Witness(db, {
+      opened: (opened) => this.#compare(brigadeId, opened),
+      fault: (what) => this.#world.fail(4, `${this.owner.name}: ${what}`),
+    })
+    this.witnesses.set(brigadeId, witness)
+  }
 
-    const ids = (me?.brigades ?? []).map(({ id }) => id)
-    for (const known of [this.#earlier, this.damaged]) {
-      for (const id of known.keys()) if (!ids.includes(id)) known.delete(id) // wiped
-    }
-    for (const id of ids) {
-      const { db } = stores.of(id)
-      if (this.witnesses.get(id)?.db === db) continue
-      const witness = new Witness(db, {
-        opened: (opened) => this.#compare(id, opened),
-        fault: (what) => this.#world.fail(4, `${this.owner.name}: ${what}`),
-      })
-      this.witnesses.set(id, witness)
-    }
+  /** Keeps what the next database of the brigade may find: all that was, or nothing after a wipe. */
+  #putAside(brigadeId: string): void {
+    const witness = this.witnesses.get(brigadeId)
+    if (!witness) return
+    this.witnesses.delete(brigadeId)
+    if (witness.states.length > 0) this.#earlier.set(brigadeId, witness)
+    else if (witness.db.wiped) this.#earlier.get(brigadeId)?.states.push(new Map())
   }
 
   /** Holds a restarted app to what it said before: it must find a state in which it has been. */
@@ -205,7 +205,7 @@ export class Phone {
     if (!earlier) return
     this.#earlier.delete(brigadeId)
 
-    const changed = changedRows(earlier.states, witness.states[0]!, this.damaged.get(brigadeId))
+    const changed = changedRows(earlier, witness.states[0]!)
     if (changed.length > 0) {
       const rows = changed.slice(0, 3).join(', ')
       this.#world.fail(1, `${this.owner.name}: a restart found what never was: ${rows}`)
@@ -214,15 +214,9 @@ export class Phone {
   }
 }
 
-/** Rows that differ from the nearest of the states; damaged ones do not count. */
-function changedRows(
-  states: readonly Contents[],
-  found: Contents,
-  damaged: ReadonlySet<string> = new Set(),
-): string[] {
-  const isDamaged = (key: string) =>
-    damaged.size > 0 && (key === 'meta dataFormat' || damaged.has(key.split(' ')[1]!))
+/** Rows that differ from the nearest state of the earlier run; damaged ones do not count. */
+function changedRows({ states, damaged }: Witness, found: Contents): string[] {
   return states
-    .map((state) => differences(state, found).filter((key) => !isDamaged(key)))
+    .map((state) => differences(state, found).filter((key) => !damaged.has(key.split(' ')[1]!)))
     .reduce((nearest, other) => (other.length < nearest.length ? other : nearest))
 }

@@ -173,12 +173,12 @@ function text(bytes: Uint8Array): string {
 
 async function damagedRows({ phones }: Fleet): Promise<string[]> {
   const lines: string[] = []
-  for (const { damaged, disk, owner } of phones) {
-    for (const [brigadeId, ids] of damaged) {
+  for (const { witnesses, disk, owner } of phones) {
+    for (const [brigadeId, { damaged }] of witnesses) {
       const file = disk.databases.get(`tevlan-${brigadeId}.db`)
       const rows = (await file?.all<{ id: string }>('SELECT id FROM damaged')) ?? []
       const aside = new Set(rows.map(({ id }) => id))
-      for (const id of ids) if (!aside.has(id)) lines.push(`${owner.name}: ${id} is not there`)
+      for (const id of damaged) if (!aside.has(id)) lines.push(`${owner.name}: ${id} is not there`)
     }
   }
   return lines

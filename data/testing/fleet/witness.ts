@@ -30,6 +30,8 @@ export class Witness {
   states: Contents[] = []
   /** The latest edit of each record made on this phone. */
   readonly edits = new Map<string, Edit>()
+  /** Ids of the rows that were damaged while the app was closed. */
+  readonly damaged = new Set<string>()
   #isOpened = false
 
   readonly #listener: Listener
@@ -76,8 +78,9 @@ export class Witness {
     }
   }
 
-  /** Takes over the edits of the run before that are still there. */
+  /** Takes over what is still there of the run before. */
   inherit(previous: Witness): void {
+    if (!previous.db.wiped) for (const id of previous.damaged) this.damaged.add(id)
     for (const edit of previous.edits.values()) {
       const record = this.db.get(edit.id)
       const isThere = record && compareTimestamps(record.updatedAt, edit.updatedAt) >= 0
