@@ -1,15 +1,9 @@
 // Bounding boxes of shapes and texts, by which labels are kept apart and view boxes are chosen.
 // Text widths are estimated from the number of letters, the same on every device.
 
-import type { Vec2 } from '../room/geometry.ts'
+import { rad, type Vec2 } from '../room/geometry.ts'
+import { type Box, bbox } from '../room/outlines.ts'
 import type { Shape, TextShape, ViewBox } from './shapes.ts'
-
-export interface Box {
-  minX: number
-  minY: number
-  maxX: number
-  maxY: number
-}
 
 /** Share of the font size that an average letter is wide. */
 const LETTER_WIDTH = 0.58
@@ -17,31 +11,21 @@ const LETTER_WIDTH = 0.58
 /** Share of the font size that a line of text covers in height. */
 const LINE_HEIGHT = 0.8
 
+/** The text size, in mm, that stays legible on a drawing of this extent. */
+export function defaultTextSize(extent: number): number {
+  return Math.max(40, Math.round(extent * 0.055))
+}
+
 export function textWidth(text: string, size: number): number {
   return text.length * size * LETTER_WIDTH
 }
 
 export function emptyBox(): Box {
-  return {
-    minX: Number.POSITIVE_INFINITY,
-    minY: Number.POSITIVE_INFINITY,
-    maxX: Number.NEGATIVE_INFINITY,
-    maxY: Number.NEGATIVE_INFINITY,
-  }
-}
-
-/** Grows `box` itself until it holds the point. */
-export function extendBox(box: Box, point: Vec2): void {
-  box.minX = Math.min(box.minX, point.x)
-  box.minY = Math.min(box.minY, point.y)
-  box.maxX = Math.max(box.maxX, point.x)
-  box.maxY = Math.max(box.maxY, point.y)
+  return bbox([])
 }
 
 export function boxOfPoints(points: readonly Vec2[]): Box {
-  const box = emptyBox()
-  for (const point of points) extendBox(box, point)
-  return box
+  return bbox(points)
 }
 
 /** Touching boxes do not overlap; `pad` makes them conflict once they come closer than it. */
@@ -65,7 +49,7 @@ export function textBox(shape: TextShape): Box {
     }
   }
 
-  const angle = (shape.rotate * Math.PI) / 180
+  const angle = rad(shape.rotate)
   const cos = Math.cos(angle)
   const sin = Math.sin(angle)
   const turned = (p: number, q: number): Vec2 => ({
@@ -142,9 +126,14 @@ export function mergeBoxes(boxes: Iterable<Box>): Box {
   return merged
 }
 
+/** The box around all shapes. */
+export function unionBox(shapes: readonly Shape[]): Box {
+  return mergeBoxes(shapes.map(shapeBox))
+}
+
 /** The region that shows all shapes with a margin around them. */
 export function fitViewBox(shapes: readonly Shape[], margin: number): ViewBox {
-  const box = mergeBoxes(shapes.map(shapeBox))
+  const box = unionBox(shapes)
   if (!Number.isFinite(box.minX)) return { x: 0, y: 0, width: 1000, height: 1000 }
 
   return {

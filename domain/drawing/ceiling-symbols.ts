@@ -8,7 +8,7 @@ import {
   trackEndPoint,
   trackHeads,
 } from '../room/ceiling.ts'
-import { add, distance, scale, sub, type Vec2 } from '../room/geometry.ts'
+import { add, distance, rad, scale, sub, type Vec2 } from '../room/geometry.ts'
 import type { SolvedRoom } from '../room/solver.ts'
 import {
   circle,
@@ -75,7 +75,7 @@ export function ceilingLightSymbol(
 /** Eight short strokes around a chandelier, between the strokes of its X. */
 function rays(center: Vec2, r: number, fields: ShapeFields): Shape[] {
   return Array.from({ length: 8 }, (_, k) => {
-    const angle = ((22.5 + 45 * k) * Math.PI) / 180
+    const angle = rad(22.5 + 45 * k)
     const direction = { x: Math.cos(angle), y: Math.sin(angle) }
     return line(
       add(center, scale(direction, (r * 1.05) / 0.95)),

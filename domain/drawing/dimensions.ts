@@ -8,7 +8,8 @@
 // The chain does not reserve its own lines: callers that need that do it.
 
 import { add, scale, type Vec2 } from '../room/geometry.ts'
-import { type Box, mergeBoxes, shapeBox, textBox, textWidth } from './boxes.ts'
+import type { Box } from '../room/outlines.ts'
+import { textBox, textWidth } from './boxes.ts'
 import type { LabelPlacer } from './label-placer.ts'
 import {
   formatLength,
@@ -160,11 +161,6 @@ function valuePlaces(
     )
   }
   return places
-}
-
-/** The box around all shapes, by which a tag finds its item. */
-export function unionBox(shapes: readonly Shape[]): Box {
-  return mergeBoxes(shapes.map(shapeBox))
 }
 
 /** A bold text beside every item that has a tag, in the order of the entries. */

@@ -5,11 +5,11 @@
 
 import type { ElementType, Room, WallElement } from '../records/room.ts'
 import { resolveElement } from '../room/elements.ts'
-import type { Vec2 } from '../room/geometry.ts'
+import { planToWall, type Vec2 } from '../room/geometry.ts'
 import type { SolvedRoom } from '../room/solver.ts'
 import { LED_NEW_LENGTH, place, type WallPlacement, wallSite } from './placing.ts'
 import type { PlaceOptions, Snap, WallSite } from './snap-guides.ts'
-import { planToWall, storedAnchor, type WallPoint } from './wall-coordinates.ts'
+import { storedAnchor, type WallPoint } from './wall-coordinates.ts'
 
 /** On the wall's elevation, also from another wall onto this one. */
 export function dragElement(

@@ -10,7 +10,8 @@
 
 import type { ResolvedElement } from '../room/elements.ts'
 import { isCenteredType, OPENING_TYPES } from '../room/kinds.ts'
-import { dimensionChain, unionBox } from './dimensions.ts'
+import { unionBox } from './boxes.ts'
+import { dimensionChain } from './dimensions.ts'
 import type { WallFace } from './elevation-symbols.ts'
 import { formatLength, type Shape } from './shapes.ts'
 

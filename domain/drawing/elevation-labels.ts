@@ -3,8 +3,9 @@
 // keeps inside the wall's face.
 
 import type { ResolvedElement } from '../room/elements.ts'
+import type { Box } from '../room/outlines.ts'
 import { fixtureOf, PLUMBING_FIXTURES, RISER_MEDIA } from '../room/plumbing.ts'
-import { type Box, textBox, textWidth } from './boxes.ts'
+import { textBox, textWidth } from './boxes.ts'
 import { riserRole } from './element-marks.ts'
 import type { WallFace } from './elevation-symbols.ts'
 import { MAX_REPEATS, type Shape, type TextShape } from './shapes.ts'

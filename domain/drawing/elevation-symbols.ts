@@ -3,14 +3,14 @@
 
 import type { ElementType } from '../records/room.ts'
 import type { ResolvedElement } from '../room/elements.ts'
-import type { Vec2 } from '../room/geometry.ts'
+import { clamp, type Vec2 } from '../room/geometry.ts'
 import {
   INSTALLATION_FRAME_HEIGHT,
   INSTALLATION_FRAME_WIDTH,
   type OutletRole,
   plumbingOutlets,
 } from '../room/plumbing.ts'
-import { unionBox } from './dimensions.ts'
+import { unionBox } from './boxes.ts'
 import { doorHingeAtStart, elementApprox, hatchLines, riserRole } from './element-marks.ts'
 import type { LabelPlacer } from './label-placer.ts'
 import {
@@ -86,7 +86,7 @@ function outline({ left, top, width, height, marks }: Site, role: ShapeRole): Sh
 
 function windowSymbol(site: Site): Shape[] {
   const { left, top, width, height, marks } = site
-  const frame = Math.min(Math.max(0.06 * Math.min(width, height), 30), 80)
+  const frame = clamp(0.06 * Math.min(width, height), 30, 80)
   const glass = [Math.max(0, width - 2 * frame), Math.max(0, height - 2 * frame)] as const
   const beyond = Math.min(50, 0.05 * width)
   return [

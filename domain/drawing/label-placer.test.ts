@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import type { Box } from './boxes.ts'
+import type { Box } from '../room/outlines.ts'
 import { LabelPlacer } from './label-placer.ts'
 
 const at = (minX: number, width = 10): Box => ({ minX, minY: 0, maxX: minX + width, maxY: 10 })

@@ -2,7 +2,8 @@
 // It is greedy: a label takes the first free of its places, or the least covered one,
 // and is itself an obstacle for every later label.
 
-import { type Box, boxesOverlap, shapeBox } from './boxes.ts'
+import type { Box } from '../room/outlines.ts'
+import { boxesOverlap, shapeBox } from './boxes.ts'
 import type { Shape } from './shapes.ts'
 
 /** A label can be read over a line or a symbol, but not over another label. */

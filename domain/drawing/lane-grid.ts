@@ -11,9 +11,11 @@ import {
   distance,
   distanceToBoundary,
   dot,
+  midpoint,
   type Polygon,
+  planToWall,
   pointInPolygon,
-  segmentsIntersect,
+  runsInside,
   sub,
   type Vec2,
 } from '../room/geometry.ts'
@@ -104,17 +106,6 @@ function joinFreely(
   })
 }
 
-function runsInside(a: Vec2, b: Vec2, outline: Polygon): boolean {
-  const crosses = outline.some((corner, i) =>
-    segmentsIntersect(a, b, corner, outline[(i + 1) % outline.length]!),
-  )
-  return !crosses && pointInPolygon(middle(a, b), outline)
-}
-
-function middle(a: Vec2, b: Vec2): Vec2 {
-  return { x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 }
-}
-
 /** The centre lines of a corridor's legs, in the room's frame. */
 class CorridorAxes {
   readonly legs: readonly Leg[]
@@ -140,7 +131,7 @@ class CorridorAxes {
   /** Whether a–b runs along a leg, and so could have followed its centre line. */
   couldCarry(a: Vec2, b: Vec2): boolean {
     const level = Math.abs(a.y - b.y) < SAME_LINE_MM
-    const { x, y } = middle(a, b)
+    const { x, y } = midpoint(a, b)
     return this.legs.some(
       (leg) =>
         isLevel(leg) === level &&
@@ -244,9 +235,7 @@ function isLaneOf(wall: PlacedWall, lane: number, from: Vec2, to: Vec2): boolean
   const parallel = Math.abs(Math.abs(dot(wall.dir, run)) - distance(from, to)) <= 0.001
   if (!parallel) return false
 
-  const fromStart = sub(middle(from, to), wall.start)
-  const along = dot(fromStart, wall.dir)
-  const away = dot(fromStart, wall.normal)
+  const { u: along, v: away } = planToWall(wall, midpoint(from, to))
   return Math.abs(away - lane) < 1 && along > -lane - 1 && along < wall.length + lane + 1
 }
 

@@ -4,6 +4,7 @@
 
 import {
   add,
+  clamp,
   distanceToBoundary,
   type Polygon,
   pointInPolygon,
@@ -56,7 +57,7 @@ export function orthoNetwork(
   for (const { id, roomId, wallId, offset, distance = 0, ceiling = false } of points) {
     const site = wallOf(roomId, wallId)
     if (!site) continue
-    const along = Math.min(Math.max(offset, 0), site.wall.length)
+    const along = clamp(offset, 0, site.wall.length)
     const at = wallPoint(site.wall, along, Math.max(0, distance))
     const reached = ceiling ? at : laneOf(site.placed.outline, site.wall, at, lane)
     byRoom.get(site.placed)!.push({ id, at, lane: reached, ceiling })

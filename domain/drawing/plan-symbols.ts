@@ -4,7 +4,7 @@
 
 import type { ElementType, PlumbingFixture, WallElement } from '../records/room.ts'
 import type { ResolvedElement } from '../room/elements.ts'
-import { cross, sub, type Vec2, wallFrame } from '../room/geometry.ts'
+import { clamp, cross, sub, type Vec2, wallFrame } from '../room/geometry.ts'
 import { fixtureOf, RISER_MEDIA } from '../room/plumbing.ts'
 import type { SolvedWall } from '../room/solver.ts'
 import { doorHingeAtStart, elementApprox, hatchLines, riserRole } from './element-marks.ts'
@@ -231,7 +231,7 @@ export function junctionBoxSymbol(
 ): Shape[] {
   const at = wallFrame(wall)
   const size = Math.max(45, 0.3 * textSize) * symbolScale
-  const u = Math.min(Math.max(box.offset, 0), wall.fittedLength)
+  const u = clamp(box.offset, 0, wall.fittedLength)
   const fields = { role: 'junction-box', refId: box.id } as const
   return [
     polygon(

@@ -9,10 +9,11 @@
 // Where the room turns outward (a reflex corner) two dimension lines meet and have no tick.
 
 import type { ResolvedElement } from '../room/elements.ts'
-import { cross, distance, type Vec2, wallFrame, wallPoint } from '../room/geometry.ts'
+import { clamp, cross, distance, type Vec2, wallFrame, wallPoint } from '../room/geometry.ts'
 import { OPENING_TYPES } from '../room/kinds.ts'
+import type { Box } from '../room/outlines.ts'
 import type { SolvedRoom, SolvedWall } from '../room/solver.ts'
-import { type Box, shapeBox, textBox, textWidth } from './boxes.ts'
+import { shapeBox, textBox, textWidth } from './boxes.ts'
 import { tick } from './dimensions.ts'
 import { lengthApprox } from './element-marks.ts'
 import type { LabelPlacer } from './label-placer.ts'
@@ -61,9 +62,9 @@ export function wallBands(sheet: PlanSheet, elements: readonly ResolvedElement[]
 
 /** The stretches of a wall between its openings. Empty ones stay at a corner, to fill it. */
 function solidPieces(length: number, openings: readonly ResolvedElement[]): [number, number][] {
-  const clamp = (u: number): number => Math.min(Math.max(u, 0), length)
+  const onWall = (u: number): number => clamp(u, 0, length)
   const gaps = openings
-    .map(({ offset, width }): [number, number] => [clamp(offset), clamp(offset + width)])
+    .map(({ offset, width }): [number, number] => [onWall(offset), onWall(offset + width)])
     .filter(([from, to]) => to > from)
     .sort((a, b) => a[0] - b[0])
 

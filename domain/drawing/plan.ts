@@ -6,14 +6,14 @@
 
 import type { Room } from '../records/room.ts'
 import { ceilingLights } from '../room/ceiling.ts'
-import { type ResolvedElement, resolveElements } from '../room/elements.ts'
+import { protrusions, type ResolvedElement, resolveElements } from '../room/elements.ts'
 import { wallPoint } from '../room/geometry.ts'
-import { acceptedElement, PROTRUSION_TYPES } from '../room/kinds.ts'
+import type { Box } from '../room/outlines.ts'
 import type { SolvedRoom, SolveStatus } from '../room/solver.ts'
-import { type Box, boxOfPoints, fitViewBox, textWidth } from './boxes.ts'
+import { boxOfPoints, defaultTextSize, fitViewBox, textWidth, unionBox } from './boxes.ts'
 import { ceilingLightSymbol } from './ceiling-symbols.ts'
 import { type CornerMark, cornerMark } from './corner-marks.ts'
-import { pointTags, unionBox } from './dimensions.ts'
+import { pointTags } from './dimensions.ts'
 import { doorHingeAtStart } from './element-marks.ts'
 import { LabelPlacer } from './label-placer.ts'
 import { type JunctionBoxMark, junctionBoxSymbol, planElement } from './plan-symbols.ts'
@@ -47,11 +47,6 @@ export interface PlanOptions {
   corners?: readonly CornerMark[]
   /** Factor for the symbols of ceiling lights and junction boxes. */
   ceilingSymbolScale?: number
-}
-
-/** The text size, in mm, that stays legible on a drawing of this extent. */
-export function defaultTextSize(extent: number): number {
-  return Math.max(40, Math.round(extent * 0.055))
 }
 
 export function planDrawing(room: Room, solved: SolvedRoom, options: PlanOptions = {}): Drawing {
@@ -180,9 +175,7 @@ function symbolTags(
 
 /** Boxes and ducts stand on the floor, so their footprint does not count. */
 function floorArea(solved: SolvedRoom, elements: readonly ResolvedElement[]): number {
-  const taken = elements
-    .filter(({ element }) => PROTRUSION_TYPES.includes(element.type) && acceptedElement(element))
-    .reduce((sum, { width, depth }) => sum + width * depth, 0)
+  const taken = protrusions(elements).reduce((sum, { width, depth }) => sum + width * depth, 0)
   return Math.max(0, solved.area - taken)
 }
 

@@ -8,7 +8,8 @@ import {
   polygonCentroid,
   type Vec2,
 } from '../room/geometry.ts'
-import { type Box, boxOfPoints } from './boxes.ts'
+import type { Box } from '../room/outlines.ts'
+import { boxOfPoints } from './boxes.ts'
 import type { LabelPlacer } from './label-placer.ts'
 
 /** Parts into which each side of the outline's box is divided for the search. */

@@ -6,7 +6,7 @@
 import type { Room, WallElement } from '../records/room.ts'
 import { ceilingLights } from '../room/ceiling.ts'
 import { resolveElements } from '../room/elements.ts'
-import { wallPoint } from '../room/geometry.ts'
+import { clamp, wallPoint } from '../room/geometry.ts'
 import { wallHeight } from '../room/kinds.ts'
 import type { ApartmentLayout } from '../room/layout.ts'
 import { type SolvedRoom, solveRoom } from '../room/solver.ts'
@@ -140,7 +140,7 @@ function routeOnLanes(
     doorPoints,
   )
   return {
-    source: wallPoint(wall, Math.min(Math.max(source.offset, 0), wall.length)),
+    source: wallPoint(wall, clamp(source.offset, 0, wall.length)),
     points: paths.map((path, i) => {
       if (!path) return null
       const { planLength, entryLength, roomIds } = path

@@ -2,7 +2,7 @@
 // Coordinates are millimetres with the y axis pointing down when shown. A shape's role alone
 // decides how it looks; its reference id says which record it belongs to.
 
-import type { Vec2 } from '../room/geometry.ts'
+import { deg, type Vec2 } from '../room/geometry.ts'
 
 /** What a shape depicts. */
 export type ShapeRole =
@@ -207,7 +207,7 @@ function pathNumber(value: number): string {
 
 /** Rotation that keeps a text along `direction` readable, in degrees from −95 (excluded) to 85. */
 export function readableAngle(direction: Vec2): number {
-  const angle = (Math.atan2(direction.y, direction.x) * 180) / Math.PI
+  const angle = deg(Math.atan2(direction.y, direction.x))
   if (angle > 85) return round1(angle - 180) || 0
   if (angle <= -95) return round1(angle + 180) || 0
   return round1(angle) || 0

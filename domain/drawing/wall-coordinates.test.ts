@@ -6,11 +6,9 @@ import {
   elementBox,
   elevationToWall,
   hitElevation,
-  planToWall,
   wallObstacles,
   wallSize,
   wallToElevation,
-  wallToPlan,
 } from './wall-coordinates.ts'
 
 describe('frames of a wall', () => {
@@ -23,14 +21,10 @@ describe('frames of a wall', () => {
     expect(wallSize(room, solved, 'x')).toBeNull()
   })
 
-  it('goes to the elevation and the plan and back', () => {
+  it('goes to the elevation and back', () => {
     const size = { length: 4000, height: 2500 }
     expect(wallToElevation(size, { u: 700, z: 0 })).toEqual({ x: 700, y: 2500 })
     expect(elevationToWall(size, { x: 700, y: 2500 })).toEqual({ u: 700, z: 0 })
-
-    const wall = solved.walls[1]!
-    const { u, v } = planToWall(wall, wallToPlan(wall, 900, 300))
-    expect([u, v].map(Math.round)).toEqual([900, 300])
   })
 })
 

@@ -7,7 +7,7 @@
 
 import type { ElementType, Room, WallElement } from '../records/room.ts'
 import { type ResolvedElement, resolveElement } from '../room/elements.ts'
-import { dot, sub, type Vec2, type WallLine, wallPoint } from '../room/geometry.ts'
+import { clamp, type Vec2 } from '../room/geometry.ts'
 import { acceptedElement, FALLBACK_WALL_HEIGHT, isPointType, wallHeight } from '../room/kinds.ts'
 import { outletsElevation } from '../room/plumbing.ts'
 import type { SolvedRoom } from '../room/solver.ts'
@@ -82,15 +82,6 @@ export function wallToElevation(size: WallSize, { u, z }: WallPoint): Vec2 {
 
 export function elevationToWall(size: WallSize, { x, y }: Vec2): WallPoint {
   return { u: x, z: size.height - y }
-}
-
-export function planToWall(wall: WallLine, point: Vec2): { u: number; v: number } {
-  const fromStart = sub(point, wall.start)
-  return { u: dot(fromStart, wall.dir), v: dot(fromStart, wall.normal) }
-}
-
-export function wallToPlan(wall: WallLine, u: number, v = 0): Vec2 {
-  return wallPoint(wall, u, v)
 }
 
 /** The element's handle point, for a resolved one as it is drawn. */
@@ -201,7 +192,7 @@ function touchedPart(
 ): ElevationHit['part'] {
   if (element.type !== 'led') return 'body'
 
-  const endReach = Math.min(Math.max(reach, 30), width / 3)
+  const endReach = clamp(reach, 30, width / 3)
   if (Math.abs(u - offset) <= endReach) return 'start'
   if (Math.abs(u - (offset + width)) <= endReach) return 'end'
   return 'body'

@@ -4,12 +4,11 @@
 
 import {
   add,
+  clamp,
   cross,
   distance,
   normalize,
-  pointInPolygon,
-  scale,
-  segmentsIntersect,
+  runsInside,
   type Vec2,
   wallPoint,
 } from '../room/geometry.ts'
@@ -83,7 +82,7 @@ class Perimeter {
     const wall = this.placed.walls[index]
     if (!wall) return null
 
-    const along = Math.min(Math.max(offset, 0), wall.length)
+    const along = clamp(offset, 0, wall.length)
     const away = Math.max(0, into)
     return {
       perimeter: this,
@@ -135,14 +134,6 @@ class Perimeter {
     const index = this.#starts.filter((start) => start <= wrapped + 1e-9).length - 1
     return wallPoint(this.placed.walls[index]!, wrapped - this.#starts[index]!)
   }
-
-  sees(a: Vec2, b: Vec2): boolean {
-    const { outline } = this.placed
-    const blocked = outline.some((corner, i) =>
-      segmentsIntersect(a, b, corner, outline[(i + 1) % outline.length]!),
-    )
-    return !blocked && pointInPolygon(scale(add(a, b), 0.5), outline)
-  }
 }
 
 /** Nodes with their distances from the source, node 0. */
@@ -171,7 +162,9 @@ class RouteGraph {
   #inRoom(a: RouteNode, b: RouteNode): number {
     if (a.perimeter !== b.perimeter) return Number.POSITIVE_INFINITY
     if (this.#way === 'walls') return a.perimeter.between(a.position, b.position)
-    return a.perimeter.sees(a.test, b.test) ? distance(a.p, b.p) : Number.POSITIVE_INFINITY
+    return runsInside(a.test, b.test, a.perimeter.placed.outline)
+      ? distance(a.p, b.p)
+      : Number.POSITIVE_INFINITY
   }
 
   #edges(): [to: number, length: number][][] {

@@ -8,7 +8,7 @@
 
 import type { CeilingLight, CeilingLightKind, Room, WallElement } from '../records/room.ts'
 import { resolveElements } from './elements.ts'
-import { distance, dot, rad, sub, type Vec2, wallPoint } from './geometry.ts'
+import { clamp, distance, planToWall, rad, type Vec2, wallPoint } from './geometry.ts'
 import { needsCheck } from './kinds.ts'
 import type { SolvedRoom } from './solver.ts'
 
@@ -93,10 +93,8 @@ export function ceilingAnchorAt(solved: SolvedRoom, point: Vec2): CeilingAnchor 
   let nearest: { anchor: CeilingAnchor; away: number } | null = null
 
   for (const wall of solved.walls) {
-    const fromStart = sub(point, wall.start)
-    const along = dot(fromStart, wall.dir)
-    const into = dot(fromStart, wall.normal)
-    const onWall = Math.min(Math.max(along, 0), wall.fittedLength)
+    const { u: along, v: into } = planToWall(wall, point)
+    const onWall = clamp(along, 0, wall.fittedLength)
     const anchor = {
       wallId: wall.wallId,
       offset: Math.min(Math.round(onWall), Math.floor(wall.fittedLength)),

@@ -6,7 +6,7 @@
 //             │gap│
 
 import { resolveElements } from './elements.ts'
-import { add, distance, dot, rad, scale, sub, type Vec2, wallPoint } from './geometry.ts'
+import { add, clamp, distance, dot, rad, scale, sub, type Vec2, wallPoint } from './geometry.ts'
 import type { PlacedRoom, PlacedWall } from './placement.ts'
 import { DEFAULT_SNAP } from './wall-snap.ts'
 
@@ -38,7 +38,7 @@ export function doorConnections(rooms: readonly PlacedRoom[], doorGapMm = DOOR_G
       const ownWall = room.walls[wall.index]
       if (!ownWall) continue
 
-      const center = Math.min(Math.max(offset + width / 2, 0), ownWall.length)
+      const center = clamp(offset + width / 2, 0, ownWall.length)
       const point = wallPoint(ownWall, center)
       const behind = wallBehind(ownWall, point, room, rooms, doorGapMm)
       if (!behind) continue

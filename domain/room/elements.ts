@@ -9,7 +9,13 @@ import {
   lowVoltageOf,
   RADIATOR_DEFAULTS,
 } from './fittings.ts'
-import { FALLBACK_WALL_HEIGHT, isPointType, wallHeight } from './kinds.ts'
+import {
+  acceptedElement,
+  FALLBACK_WALL_HEIGHT,
+  isPointType,
+  PROTRUSION_TYPES,
+  wallHeight,
+} from './kinds.ts'
 import { plumbingOutlets, RISER_DEFAULT_DIAMETER, RISER_MEDIA } from './plumbing.ts'
 import type { SolvedRoom, SolvedWall } from './solver.ts'
 
@@ -145,6 +151,13 @@ export function resolveElement(
     depth,
     assumed: filled.filter((field) => isNeeded(type, field)),
   }
+}
+
+/** The boxes and ducts that stand out of the walls and take floor area. */
+export function protrusions(elements: readonly ResolvedElement[]): ResolvedElement[] {
+  return elements.filter(
+    ({ element }) => PROTRUSION_TYPES.includes(element.type) && acceptedElement(element),
+  )
 }
 
 function typicalSizes(type: keyof typeof ELEMENT_DEFAULTS, element: WallElement): TypicalSizes {

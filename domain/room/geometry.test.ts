@@ -4,11 +4,13 @@ import {
   distanceToSegment,
   inwardNormal,
   normalize,
+  planToWall,
   pointInPolygon,
   polygonCentroid,
   segmentsIntersect,
   signedArea,
   wallPoint,
+  wallToPlan,
   wrapPi,
 } from './geometry.ts'
 
@@ -29,9 +31,10 @@ describe('vectors', () => {
     expect(wrapPi(angle)).toBeCloseTo(wrapped, 12)
   })
 
-  it('finds a point along a wall and into its room', () => {
+  it('goes from a place on a wall to the plan and back', () => {
     const wall = { start: at(1000, 0), dir: at(0, 1), normal: at(-1, 0) }
     expect(wallPoint(wall, 300, 50)).toEqual(at(950, 300))
+    expect(planToWall(wall, wallToPlan(wall, 300, 50))).toEqual({ u: 300, v: 50 })
   })
 })
 

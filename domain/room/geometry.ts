@@ -46,6 +46,10 @@ export function distance(a: Vec2, b: Vec2): number {
   return Math.hypot(a.x - b.x, a.y - b.y)
 }
 
+export function midpoint(a: Vec2, b: Vec2): Vec2 {
+  return { x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 }
+}
+
 /** The unit vector along `a`; the zero vector stays as it is. */
 export function normalize(a: Vec2): Vec2 {
   const size = length(a)
@@ -56,6 +60,11 @@ export function normalize(a: Vec2): Vec2 {
 export function inwardNormal(dir: Vec2): Vec2 {
   // 0 - y, so that a wall along the x axis gets a plain 0 and not a negative one.
   return { x: 0 - dir.y, y: dir.x }
+}
+
+/** The value, or the limit that it passes; `max` wins where the limits cross. */
+export function clamp(value: number, min: number, max: number): number {
+  return Math.min(Math.max(value, min), max)
 }
 
 export function deg(radians: number): number {
@@ -80,6 +89,17 @@ export function wallPoint(wall: WallLine, along: number, into = 0): Vec2 {
     x: wall.start.x + wall.dir.x * along + wall.normal.x * into,
     y: wall.start.y + wall.dir.y * along + wall.normal.y * into,
   }
+}
+
+/** The inverse of `wallPoint`: `u` along the wall, `v` into its room. */
+export function planToWall(wall: WallLine, point: Vec2): { u: number; v: number } {
+  const fromStart = sub(point, wall.start)
+  return { u: dot(fromStart, wall.dir), v: dot(fromStart, wall.normal) }
+}
+
+/** `wallPoint` by the name that goes with `planToWall`. */
+export function wallToPlan(wall: WallLine, u: number, v = 0): Vec2 {
+  return wallPoint(wall, u, v)
 }
 
 /** `wallPoint` of one wall, for drawing many points of it. */
@@ -131,6 +151,14 @@ export function pointInPolygon(p: Vec2, polygon: Polygon): boolean {
     if (spans && p.x < ((b.x - a.x) * (p.y - a.y)) / (b.y - a.y) + a.x) inside = !inside
   })
   return inside
+}
+
+/** Whether the straight line between two points of a polygon leaves it nowhere. */
+export function runsInside(a: Vec2, b: Vec2, polygon: Polygon): boolean {
+  const crosses = polygon.some((corner, i) =>
+    segmentsIntersect(a, b, corner, polygon[(i + 1) % polygon.length]!),
+  )
+  return !crosses && pointInPolygon(midpoint(a, b), polygon)
 }
 
 export function distanceToSegment(p: Vec2, a: Vec2, b: Vec2): number {

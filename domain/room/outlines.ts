@@ -25,7 +25,8 @@ export const OVERLAP_TOL_MM = 20
 const CENTRAL_SHARE = 0.3
 const LABEL_GRID = 16
 
-export interface Bounds {
+/** An upright rectangle around something. */
+export interface Box {
   minX: number
   minY: number
   maxX: number
@@ -33,18 +34,23 @@ export interface Bounds {
 }
 
 /** Infinite and inside out without points. */
-export function bbox(points: readonly Vec2[]): Bounds {
-  let minX = Number.POSITIVE_INFINITY
-  let minY = Number.POSITIVE_INFINITY
-  let maxX = Number.NEGATIVE_INFINITY
-  let maxY = Number.NEGATIVE_INFINITY
-  for (const { x, y } of points) {
-    minX = Math.min(minX, x)
-    minY = Math.min(minY, y)
-    maxX = Math.max(maxX, x)
-    maxY = Math.max(maxY, y)
+export function bbox(points: readonly Vec2[]): Box {
+  const box: Box = {
+    minX: Number.POSITIVE_INFINITY,
+    minY: Number.POSITIVE_INFINITY,
+    maxX: Number.NEGATIVE_INFINITY,
+    maxY: Number.NEGATIVE_INFINITY,
   }
-  return { minX, minY, maxX, maxY }
+  for (const point of points) extendBox(box, point)
+  return box
+}
+
+/** Grows `box` itself until it holds the point. */
+export function extendBox(box: Box, point: Vec2): void {
+  box.minX = Math.min(box.minX, point.x)
+  box.minY = Math.min(box.minY, point.y)
+  box.maxX = Math.max(box.maxX, point.x)
+  box.maxY = Math.max(box.maxY, point.y)
 }
 
 /** The outline with every edge moved inward, whichever way it winds; outward when negative. */

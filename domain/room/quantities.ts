@@ -5,8 +5,8 @@
 import type { QuantityFormula } from '../records/estimates.ts'
 import type { ElementType } from '../records/room.ts'
 import type { RoomAnalysis } from './analysis.ts'
-import type { ResolvedElement } from './elements.ts'
-import { acceptedElement, OPENING_TYPES, PROTRUSION_TYPES, wallHeight } from './kinds.ts'
+import { protrusions, type ResolvedElement } from './elements.ts'
+import { acceptedElement, OPENING_TYPES, wallHeight } from './kinds.ts'
 import type { SolvedWall } from './solver.ts'
 
 export type QuantityUnit = 'm2' | 'm' | 'pcs'
@@ -112,11 +112,11 @@ function sumOnOutline(
 ): Sum {
   switch (formula) {
     case 'floor_area':
-      return areaWithout(analysis, protrusions(analysis))
+      return areaWithout(analysis, protrusions(analysis.elements))
     case 'ceiling_area':
       return areaWithout(
         analysis,
-        protrusions(analysis).filter((box) => reachesCeiling(analysis, box)),
+        protrusions(analysis.elements).filter((box) => reachesCeiling(analysis, box)),
       )
     case 'perimeter':
       return runOf(analysis, walls, [])
@@ -228,7 +228,7 @@ export function protrusionAdjustment(
   let length = 0
   let areaForHeight = 0
   let approximate = false
-  for (const box of protrusions(analysis)) {
+  for (const box of protrusions(analysis.elements)) {
     const atStart = box.offset <= TOUCHING_MM
     const atEnd = box.offset + box.width >= box.wall.length - TOUCHING_MM
 
@@ -243,12 +243,6 @@ export function protrusionAdjustment(
     approximate ||= box.assumed.length > 0
   }
   return { length, areaForHeight, approximate }
-}
-
-function protrusions({ elements }: RoomAnalysis): ResolvedElement[] {
-  return elements.filter(
-    ({ element }) => PROTRUSION_TYPES.includes(element.type) && acceptedElement(element),
-  )
 }
 
 function elementsOn({ elements }: RoomAnalysis, wall: SolvedWall): ResolvedElement[] {

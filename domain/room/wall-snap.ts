@@ -6,7 +6,7 @@
 //     ▼    │       │          each room keeps its inside on the left
 
 import type { Placement } from '../records/room.ts'
-import { add, cross, deg, dot, rad, scale, sub, type Vec2 } from './geometry.ts'
+import { add, cross, deg, dot, midpoint, rad, scale, sub, type Vec2 } from './geometry.ts'
 import {
   movePlacement,
   type PlacedRoom,
@@ -85,7 +85,7 @@ function snapTo(
   if (dot(wall.dir, facing) < Math.cos(rad(angleTolDeg))) return null
 
   const turn = deg(Math.atan2(cross(wall.dir, facing), dot(wall.dir, facing)))
-  const middle = scale(add(wall.start, wall.end), 0.5)
+  const middle = midpoint(wall.start, wall.end)
   const outward = scale(target.normal, -1)
   const across = gapMm - dot(sub(middle, target.start), outward)
   if (Math.abs(across) > toleranceMm) return null
