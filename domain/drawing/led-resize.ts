@@ -3,14 +3,14 @@
 
 import type { Room } from '../records/room.ts'
 import { resolveElement } from '../room/elements.ts'
+import { ELEMENT_GENITIVES } from '../room/issues.ts'
 import { sharesHeight, sharesWidth, toStep, type WallPlacement, wallSite } from './placing.ts'
 import {
   type Guide,
+  guideU,
   nearestGuides,
   neighbours,
-  OBSTACLE_GENITIVES,
   type PlaceOptions,
-  type Snap,
   type WallSite,
 } from './snap-guides.ts'
 import { boxOf, type WallBox } from './wall-coordinates.ts'
@@ -78,20 +78,16 @@ export function resizeLed(
 
 /** The wall's corner, the near edges of obstacles and both ends of other strips. */
 function endGuides(site: WallSite, elementId: string, end: StripEnd): Guide[] {
-  const guide = (at: number, kind: Snap['kind'], label: string, refId?: string): Guide => ({
-    value: at,
-    snap: { axis: 'u', at, kind, label, ...(refId !== undefined && { refId }) },
-  })
   return [
-    guide(end === 'start' ? 0 : site.size.length, 'corner', 'угол'),
+    guideU(end === 'start' ? 0 : site.size.length, 'corner', 'угол'),
     ...site.obstacles.map(({ id, kind, u0, u1 }) =>
-      guide(end === 'start' ? u1 : u0, 'edge', `край ${OBSTACLE_GENITIVES[kind]}`, id),
+      guideU(end === 'start' ? u1 : u0, 'edge', `край ${ELEMENT_GENITIVES[kind]}`, id),
     ),
     ...neighbours(site, elementId)
       .filter(({ element }) => element.type === 'led')
       .flatMap(({ element, box }) => [
-        guide(box.u0, 'neighbour', 'конец ленты', element.id),
-        guide(box.u1, 'neighbour', 'конец ленты', element.id),
+        guideU(box.u0, 'neighbour', 'конец ленты', element.id),
+        guideU(box.u1, 'neighbour', 'конец ленты', element.id),
       ]),
   ]
 }

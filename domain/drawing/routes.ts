@@ -7,7 +7,7 @@ import type { Room, WallElement } from '../records/room.ts'
 import { ceilingLights } from '../room/ceiling.ts'
 import { resolveElements } from '../room/elements.ts'
 import { clamp, wallPoint } from '../room/geometry.ts'
-import { wallHeight } from '../room/kinds.ts'
+import { FALLBACK_WALL_HEIGHT, wallHeight } from '../room/kinds.ts'
 import type { ApartmentLayout } from '../room/layout.ts'
 import { type SolvedRoom, solveRoom } from '../room/solver.ts'
 import { type OrthoOptions, orthoNetwork } from './lane-network.ts'
@@ -51,7 +51,7 @@ export interface RouteResult extends PlanRoutes {
 export const DEFAULT_PANEL_ELEVATION = 1700
 /** Water inlet. */
 export const DEFAULT_INLET_ELEVATION = 300
-export const DEFAULT_ROUTE_CEILING = 2700
+export const DEFAULT_ROUTE_CEILING = FALLBACK_WALL_HEIGHT
 
 export const CABLE_ROUTE: RouteOptions = { level: 'ceiling', way: 'ortho' }
 export const PIPE_ROUTE: RouteOptions = {

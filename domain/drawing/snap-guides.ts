@@ -4,15 +4,13 @@
 
 import type { Room, WallElement } from '../records/room.ts'
 import { resolveElement } from '../room/elements.ts'
-import { LED_DEFAULT_ELEVATION, LOW_VOLTAGE_SPECS, lowVoltageOf } from '../room/fittings.ts'
-import { elementName } from '../room/issues.ts'
-import { fixtureOf, PLUMBING_FIXTURES } from '../room/plumbing.ts'
+import { ELEMENT_GENITIVES, elementName } from '../room/issues.ts'
 import type { SolvedRoom } from '../room/solver.ts'
+import { typicalHeights } from '../room/typical-heights.ts'
 import {
   boxOf,
   elementAnchor,
   isDraggableType,
-  type ObstacleKind,
   type WallBox,
   type WallObstacle,
   type WallPoint,
@@ -74,17 +72,6 @@ const SWITCH_DOOR_CLEARANCE = 200
 /** From a window, radiator or box to the element's frame. */
 const EDGE_CLEARANCE = 100
 
-const APRON_BOTTOM = 850
-const APRON_TOP = 1450
-
-export const OBSTACLE_GENITIVES: Record<ObstacleKind, string> = {
-  door: 'двери',
-  window: 'окна',
-  opening: 'проёма',
-  radiator: 'радиатора',
-  box: 'короба',
-}
-
 /** Every draggable element of the wall but the one being moved. */
 export function neighbours(site: WallSite, movedId: string): Neighbour[] {
   const { room, solved, wallId, options } = site
@@ -123,7 +110,8 @@ export function guidesU(
   ]
 }
 
-function guideU(value: number, kind: Snap['kind'], label: string, refId?: string): Guide {
+/** A guide that lies where the element's handle goes. */
+export function guideU(value: number, kind: Snap['kind'], label: string, refId?: string): Guide {
   return {
     value,
     snap: { axis: 'u', at: value, kind, label, ...(refId !== undefined && { refId }) },
@@ -142,7 +130,7 @@ function obstacleGuides(element: WallElement, half: number, obstacle: WallObstac
   const doorway = element.type === 'switch' ? SWITCH_DOOR_CLEARANCE : DOOR_CLEARANCE
   const clearance = isDoorway ? doorway : EDGE_CLEARANCE
   const away = isDoorway ? clearance : clearance + half
-  const label = `${clearance} от ${OBSTACLE_GENITIVES[kind]}`
+  const label = `${clearance} от ${ELEMENT_GENITIVES[kind]}`
   guides.push(guideU(u0 - away, 'edge', label, id), guideU(u1 + away, 'edge', label, id))
   return guides
 }
@@ -170,7 +158,7 @@ function stripGuides(
         startAt(u1, 'neighbour', 'конец ленты', id),
       ]),
     ...obstacles.flatMap(({ id, kind, u0, u1 }) => {
-      const label = `край ${OBSTACLE_GENITIVES[kind]}`
+      const label = `край ${ELEMENT_GENITIVES[kind]}`
       return [startAt(u1, 'edge', label, id), endAt(u0, 'edge', label, id)]
     }),
   ]
@@ -211,49 +199,6 @@ export function guidesZ(
 function sharesHeights(a: WallElement, b: WallElement): boolean {
   if (a.type === 'plumbing' || b.type === 'plumbing') return false
   return (a.type === 'led') === (b.type === 'led')
-}
-
-export interface TypicalHeight {
-  z: number
-  label: string
-}
-
-/** Where such an element is usually mounted in such a room. */
-export function typicalHeights(
-  room: Room,
-  element: WallElement,
-  options: { apronBottom?: number; apronTop?: number; wallHeight?: number } = {},
-): TypicalHeight[] {
-  const { apronBottom = APRON_BOTTOM, apronTop = APRON_TOP, wallHeight } = options
-  const inKitchen = room.kind === 'kitchen'
-  const inWetRoom = room.kind === 'bathroom' || room.kind === 'toilet'
-
-  const heights: number[] = []
-  switch (element.type) {
-    case 'socket':
-      heights.push(300)
-      if (inKitchen) heights.push(1100, apronBottom + 250, 600, 2000)
-      if (inWetRoom) heights.push(1000)
-      break
-    case 'switch':
-      heights.push(900)
-      break
-    case 'light':
-      heights.push(2000, 1500)
-      break
-    case 'lowvoltage':
-      heights.push(LOW_VOLTAGE_SPECS[lowVoltageOf(element)].elevation, 300)
-      break
-    case 'plumbing':
-      heights.push(PLUMBING_FIXTURES[fixtureOf(element)].elevation)
-      break
-    case 'led':
-      heights.push(LED_DEFAULT_ELEVATION)
-      if (wallHeight) heights.push(wallHeight - 120)
-      if (inKitchen) heights.push(apronTop - 40)
-      break
-  }
-  return [...new Set(heights)].map((z) => ({ z, label: String(z) }))
 }
 
 /** The guides within reach, nearest first; equally near ones keep their order. */

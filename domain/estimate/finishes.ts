@@ -19,11 +19,12 @@ import {
   type SegmentPreset,
   type WarmFloorMode,
 } from '../records/segments.ts'
+import { KITCHEN_APRON } from '../room/typical-heights.ts'
 import { isDryRoom, roomKindOf } from './room-kind.ts'
 import { DEFAULT_SEGMENT, type SegmentPresets } from './segments.ts'
 
 /** The tiled band above a kitchen worktop. */
-export const APRON_ZONE: TileZone = { bottomMm: 850, topMm: 1450 }
+export const APRON_ZONE: TileZone = KITCHEN_APRON
 /** Tiles from the floor up to the chest. */
 export const LOW_TILE_ZONE: TileZone = { bottomMm: 0, topMm: 1500 }
 

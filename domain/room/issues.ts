@@ -68,7 +68,7 @@ export const ELEMENT_NAMES: Record<ElementType, string> = {
   led: 'LED-лента',
 }
 
-const ELEMENT_GENITIVES: Record<ElementType, string> = {
+export const ELEMENT_GENITIVES: Record<ElementType, string> = {
   window: 'окна',
   door: 'двери',
   opening: 'проёма',

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { RoomKind, WallElement } from '../records/room.ts'
-import { hall } from '../room/test-rooms.ts'
-import { typicalHeights } from './snap-guides.ts'
+import { hall } from './test-rooms.ts'
+import { typicalHeights } from './typical-heights.ts'
 
 describe('typicalHeights', () => {
   const heights = (kind: RoomKind, element: Partial<WallElement>, options = {}) =>
