@@ -1,12 +1,12 @@
 // Drawing, dragging and routing, as they run while a finger moves or after an edit.
 
-import { applyMoves } from '../domain/drawing/aligning.ts'
-import { dragAlongWallOnPlan, dragElement } from '../domain/drawing/dragging.ts'
+import { applyMoves } from '../domain/drawing/dragging/aligning.ts'
+import { dragAlongWallOnPlan, dragElement } from '../domain/drawing/dragging/dragging.ts'
 import { elevationDrawing } from '../domain/drawing/elevation.ts'
-import { orthoNetwork } from '../domain/drawing/lane-network.ts'
-import { orthoPaths, TRUNK_PROFILE } from '../domain/drawing/lane-paths.ts'
 import { planDrawing } from '../domain/drawing/plan.ts'
-import type { RoutePoint } from '../domain/drawing/route-records.ts'
+import { orthoNetwork } from '../domain/drawing/routes/lane-network.ts'
+import { orthoPaths, TRUNK_PROFILE } from '../domain/drawing/routes/lane-paths.ts'
+import type { RoutePoint } from '../domain/drawing/routes/plan-route.ts'
 import { type Drawing, round1, type Shape } from '../domain/drawing/shapes.ts'
 import { toSvg } from '../domain/drawing/svg.ts'
 import { SVG_STYLE } from '../domain/drawing/svg-style.ts'

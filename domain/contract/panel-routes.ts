@@ -1,8 +1,8 @@
 // Cable lengths from the power panel through the placed rooms of a flat, in metres to centimetres.
 // Rooms that are not on the flat's plan take no part.
 
-import type { RoutePoint } from '../drawing/route-records.ts'
-import { CABLE_ROUTE, type RouteOptions, routeFrom, wallTargets } from '../drawing/routes.ts'
+import type { RoutePoint } from '../drawing/routes/plan-route.ts'
+import { CABLE_ROUTE, type RouteOptions, routeFrom, wallTargets } from '../drawing/routes/routes.ts'
 import type { Room, WallElement } from '../records/room.ts'
 import { apartmentLayout } from '../room/layout.ts'
 import { solveRoom } from '../room/solver.ts'

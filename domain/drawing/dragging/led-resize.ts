@@ -1,9 +1,9 @@
 // Stretching an LED strip by one of its ends. The other end and the height stay.
 // A strip never gets shorter than `LED_MIN_LENGTH` by this, nor starts before its wall.
 
-import type { Room } from '../records/room.ts'
-import { resolveElement } from '../room/elements.ts'
-import { ELEMENT_GENITIVES } from '../room/issues.ts'
+import type { Room } from '../../records/room.ts'
+import { resolveElement } from '../../room/elements.ts'
+import { ELEMENT_GENITIVES } from '../../room/issues.ts'
 import { sharesHeight, sharesWidth, toStep, type WallPlacement, wallSite } from './placing.ts'
 import {
   type Guide,

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import type { WallElement } from '../records/room.ts'
-import { hall } from '../room/test-rooms.ts'
+import type { WallElement } from '../../records/room.ts'
+import { hall } from '../../room/test-rooms.ts'
 import { alignRow, applyMoves, distribute, type MovePlan } from './aligning.ts'
 
 const ids = ['e0', 'e1', 'e2']

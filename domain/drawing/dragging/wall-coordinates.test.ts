@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
-import type { Room } from '../records/room.ts'
-import { solveRoom } from '../room/solver.ts'
-import { hall } from '../room/test-rooms.ts'
+import type { Room } from '../../records/room.ts'
+import { solveRoom } from '../../room/solver.ts'
+import { hall } from '../../room/test-rooms.ts'
 import {
   elementBox,
   elevationToWall,

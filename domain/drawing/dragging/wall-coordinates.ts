@@ -5,12 +5,12 @@
 // The handle point of an element is what a drag moves: the centre of a point, the outlets'
 // centre of a fixture, the start and bottom of an LED strip.
 
-import type { ElementType, Room, WallElement } from '../records/room.ts'
-import { type ResolvedElement, resolveElement } from '../room/elements.ts'
-import { clamp, type Vec2 } from '../room/geometry.ts'
-import { acceptedElement, FALLBACK_WALL_HEIGHT, isPointType, wallHeight } from '../room/kinds.ts'
-import { outletsElevation } from '../room/plumbing.ts'
-import type { SolvedRoom } from '../room/solver.ts'
+import type { ElementType, Room, WallElement } from '../../records/room.ts'
+import { type ResolvedElement, resolveElement } from '../../room/elements.ts'
+import { clamp, type Vec2 } from '../../room/geometry.ts'
+import { acceptedElement, FALLBACK_WALL_HEIGHT, isPointType, wallHeight } from '../../room/kinds.ts'
+import { outletsElevation } from '../../room/plumbing.ts'
+import type { SolvedRoom } from '../../room/solver.ts'
 
 export interface WallSize {
   length: number

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
-import type { Room, RoomKind } from '../records/room.ts'
-import { type ApartmentLayout, apartmentLayout } from '../room/layout.ts'
-import { roomOf } from '../room/test-rooms.ts'
+import type { Room, RoomKind } from '../../records/room.ts'
+import { type ApartmentLayout, apartmentLayout } from '../../room/layout.ts'
+import { roomOf } from '../../room/test-rooms.ts'
 import { orthoNetwork } from './lane-network.ts'
 import {
   LIGHT_PROFILE,
@@ -10,7 +10,7 @@ import {
   simplifyShared,
   TRUNK_PROFILE,
 } from './lane-paths.ts'
-import type { RoutePoint } from './route-records.ts'
+import type { RoutePoint } from './plan-route.ts'
 
 /** A room of 4 by 3 metres with its first corner at x. */
 function roomAt(id: string, x: number, fields: Partial<Room> = {}): Room {

@@ -2,11 +2,11 @@
 // elements' axes and heights, usual mounting heights. Millimetres on the wall.
 // A guide has the value that the element's handle takes and the line that the screen shows.
 
-import type { Room, WallElement } from '../records/room.ts'
-import { resolveElement } from '../room/elements.ts'
-import { ELEMENT_GENITIVES, elementName } from '../room/issues.ts'
-import type { SolvedRoom } from '../room/solver.ts'
-import { typicalHeights } from '../room/typical-heights.ts'
+import type { Room, WallElement } from '../../records/room.ts'
+import { resolveElement } from '../../room/elements.ts'
+import { ELEMENT_GENITIVES, elementName } from '../../room/issues.ts'
+import type { SolvedRoom } from '../../room/solver.ts'
+import { typicalHeights } from '../../room/typical-heights.ts'
 import {
   boxOf,
   elementAnchor,

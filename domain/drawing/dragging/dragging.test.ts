@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import type { Room, WallElement } from '../records/room.ts'
-import { hall, roomOf } from '../room/test-rooms.ts'
+import type { Room, WallElement } from '../../records/room.ts'
+import { hall, roomOf } from '../../room/test-rooms.ts'
 import { dragAlongWallOnPlan, dragElement, dropNewElement, placeExact } from './dragging.ts'
 import type { PlaceOptions } from './snap-guides.ts'
 

@@ -3,10 +3,10 @@
 // and changes nothing; the screen writes the result when the finger lifts.
 // Positions are millimetres on the wall of the element's handle point.
 
-import type { ElementType, Room, WallElement } from '../records/room.ts'
-import { resolveElement } from '../room/elements.ts'
-import { planToWall, type Vec2 } from '../room/geometry.ts'
-import type { SolvedRoom } from '../room/solver.ts'
+import type { ElementType, Room, WallElement } from '../../records/room.ts'
+import { resolveElement } from '../../room/elements.ts'
+import { planToWall, type Vec2 } from '../../room/geometry.ts'
+import type { SolvedRoom } from '../../room/solver.ts'
 import { LED_NEW_LENGTH, place, type WallPlacement, wallSite } from './placing.ts'
 import type { PlaceOptions, Snap, WallSite } from './snap-guides.ts'
 import { storedAnchor, type WallPoint } from './wall-coordinates.ts'

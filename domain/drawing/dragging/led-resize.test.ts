@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import type { WallElement } from '../records/room.ts'
-import { hall } from '../room/test-rooms.ts'
+import type { WallElement } from '../../records/room.ts'
+import { hall } from '../../room/test-rooms.ts'
 import { resizeLed, type StripEnd } from './led-resize.ts'
 import type { PlaceOptions } from './snap-guides.ts'
 

@@ -2,8 +2,8 @@
 // pushed out of doors, windows, radiators and boxes. Millimetres on the wall.
 // Snapping along the wall outranks snapping in height; other sockets and pipes are no obstacles.
 
-import type { Room, WallElement } from '../records/room.ts'
-import { solveRoom } from '../room/solver.ts'
+import type { Room, WallElement } from '../../records/room.ts'
+import { solveRoom } from '../../room/solver.ts'
 import {
   type Guide,
   guidesU,

@@ -2,10 +2,10 @@
 // Elements are ordered by their axis (a strip's is its middle), placed exactly where the row
 // asks if that is free, and each sees the ones before it already moved.
 
-import type { Room, WallElement } from '../records/room.ts'
-import { resolveElement } from '../room/elements.ts'
-import { needsCheck } from '../room/kinds.ts'
-import { type SolvedRoom, solveRoom } from '../room/solver.ts'
+import type { Room, WallElement } from '../../records/room.ts'
+import { resolveElement } from '../../room/elements.ts'
+import { needsCheck } from '../../room/kinds.ts'
+import { type SolvedRoom, solveRoom } from '../../room/solver.ts'
 import { placeExact } from './dragging.ts'
 import type { PlaceOptions } from './snap-guides.ts'
 import { storedAnchor, type WallPoint } from './wall-coordinates.ts'
