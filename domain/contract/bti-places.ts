@@ -1,6 +1,6 @@
 // The rooms that the flat's official floor plan shows, merged from the readings of its sheets.
 
-import { normText } from '../estimate/text.ts'
+import { foldName } from '../estimate/text.ts'
 import type { BtiPhotoView, BtiRoom } from '../records/floor-plan.ts'
 
 /** `title` is the name under which the place is shown and linked: "Комната 2". */
@@ -50,7 +50,7 @@ function isSamePlace(place: BtiRoom, room: BtiRoom): boolean {
   return (
     place.areaM2 === room.areaM2 &&
     place.number === room.number &&
-    foldPlaceName(place.name) === foldPlaceName(room.name)
+    foldName(place.name) === foldName(room.name)
   )
 }
 
@@ -58,7 +58,7 @@ function couldBeSamePlace(place: BtiRoom, room: BtiRoom): boolean {
   return (
     fits(place.areaM2, room.areaM2) &&
     fits(place.number, room.number) &&
-    foldPlaceName(place.name) === foldPlaceName(room.name)
+    foldName(place.name) === foldName(room.name)
   )
 }
 
@@ -67,7 +67,7 @@ function fits<Value>(a: Value | null, b: Value | null): boolean {
 }
 
 function withTitles(places: readonly BtiRoom[]): BtiPlace[] {
-  const names = places.map(({ name }) => foldPlaceName(name))
+  const names = places.map(({ name }) => foldName(name))
 
   return places.map((place, i) => {
     const name = names[i]
@@ -75,9 +75,4 @@ function withTitles(places: readonly BtiRoom[]): BtiPlace[] {
     const number = names.slice(0, i + 1).filter((other) => other === name).length
     return { ...place, title: repeated ? `${place.name} ${number}` : place.name }
   })
-}
-
-/** Names are compared without letter case, "ё" and spare spaces. */
-export function foldPlaceName(name: string): string {
-  return normText(name).replace(/\s+/g, ' ').trim()
 }

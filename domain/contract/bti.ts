@@ -3,12 +3,12 @@
 
 import { roundQuantity, roundTo } from '../estimate/money.ts'
 import { roomKindOf } from '../estimate/room-kind.ts'
-import { formatNumberRu } from '../estimate/text.ts'
+import { foldName, formatNumberRu } from '../estimate/text.ts'
 import { BTI_AREA_TOLERANCE, type RoomBtiLink } from '../records/floor-plan.ts'
 import type { Room, RoomKind } from '../records/room.ts'
 import { analyzeRoom } from '../room/analysis.ts'
 import { computeQuantity } from '../room/quantities.ts'
-import { type BtiPlace, foldPlaceName } from './bti-places.ts'
+import type { BtiPlace } from './bti-places.ts'
 
 export interface BtiRoomRef {
   id: string
@@ -159,17 +159,17 @@ function matchRooms(
   const firstFree = (fitting: (ref: BtiRoomRef) => boolean) => [...free].find(fitting)
 
   for (const pairing of pairings) {
-    const title = foldPlaceName(pairing.place.title)
+    const title = foldName(pairing.place.title)
     pair(
       pairing,
-      firstFree(({ bti }) => bti !== undefined && foldPlaceName(bti.name) === title),
+      firstFree(({ bti }) => bti !== undefined && foldName(bti.name) === title),
     )
   }
   for (const pairing of open()) {
-    const names = [pairing.place.title, pairing.place.name].map(foldPlaceName)
+    const names = [pairing.place.title, pairing.place.name].map(foldName)
     pair(
       pairing,
-      firstFree(({ room }) => names.includes(foldPlaceName(room.name))),
+      firstFree(({ room }) => names.includes(foldName(room.name))),
     )
   }
   for (const pairing of open()) {

@@ -1,14 +1,13 @@
 // What each member did, in which trades, and how fast against the brigade's norms.
 // Only confirmed reports count; a speed of 1 is exactly the norm, above 1 is faster.
 
-import { catalogWorks } from '../estimate/catalog-works.ts'
+import { catalogItemKey, catalogWorks } from '../estimate/catalog.ts'
 import { roundQuantity } from '../estimate/money.ts'
 import { itemTrade } from '../estimate/timeline.ts'
 import { guessTrade, TRADE_LABELS, TRADES } from '../estimate/trades.ts'
 import type { Trade } from '../records/trades.ts'
+import { groupBy, sum } from '../room/lists.ts'
 import { type AllocatedItem, allocateItems, type NormContext } from './allocation.ts'
-import { catalogItemKey } from './catalog-key.ts'
-import { groupBy } from './grouping.ts'
 import { REPORT_DAY_VALUE, type ReviewedReport } from './reports.ts'
 
 export interface MemberTradeStat {
@@ -76,7 +75,7 @@ function statOf(
 
   return {
     memberId,
-    days: confirmed.reduce((days, { data }) => days + REPORT_DAY_VALUE[data.day], 0),
+    days: sum(confirmed.map(({ data }) => REPORT_DAY_VALUE[data.day])),
     reports: confirmed.length,
     pending: reports.filter(({ review }) => review.status === 'submitted').length,
     returned: reports.filter(({ review }) => review.status === 'returned').length,
@@ -118,19 +117,16 @@ function workStats(items: readonly AllocatedItem[]): MemberWorkStat[] {
   )
 
   return [...byWork.values()]
-    .flatMap((own) => {
-      const first = own[0]
-      if (!first) return []
-      const { name, unit } = first.work ?? first.item
-      return [
-        {
-          catalogItemId: first.work?.id ?? null,
-          name,
-          unit,
-          quantity: roundQuantity(own.reduce((sum, { item }) => sum + item.quantity, 0)),
-          manDays: roundQuantity(manDaysOf(own)),
-        },
-      ]
+    .map((own) => {
+      const [{ item, work }] = own
+      const { name, unit } = work ?? item
+      return {
+        catalogItemId: work?.id ?? null,
+        name,
+        unit,
+        quantity: roundQuantity(sum(own.map((row) => row.item.quantity))),
+        manDays: roundQuantity(manDaysOf(own)),
+      }
     })
     .sort((a, b) => b.manDays - a.manDays || a.name.localeCompare(b.name, 'ru'))
 }
@@ -148,5 +144,5 @@ function speedOf(items: readonly AllocatedItem[]): number | null {
 }
 
 function manDaysOf(items: readonly AllocatedItem[]): number {
-  return items.reduce((sum, { manDays }) => sum + manDays, 0)
+  return sum(items.map(({ manDays }) => manDays))
 }

@@ -2,12 +2,12 @@
 // output should follow it.
 // Outputs are compared at the standard quality class: work in finer rooms counts for more.
 
-import { catalogWorks } from '../estimate/catalog-works.ts'
+import { catalogWorks } from '../estimate/catalog.ts'
 import { roundQuantity } from '../estimate/money.ts'
 import type { CatalogItem } from '../records/catalog.ts'
 import { OUTPUT_MIN_DIFF_PCT, OUTPUT_MIN_REPORTS } from '../records/reports.ts'
+import { groupBy, median } from '../room/lists.ts'
 import { type AllocatedItem, allocateItems, type NormContext } from './allocation.ts'
-import { groupBy } from './grouping.ts'
 import type { ReviewedReport } from './reports.ts'
 
 /** One work in one confirmed report. */
@@ -149,7 +149,7 @@ function statOf(
   const basis = singles.length >= minReports ? singles : samples
   const learned =
     samples.length >= minReports
-      ? roundOutput(median(basis.map(({ standardOutput }) => standardOutput)))
+      ? roundOutput(median(basis.map(({ standardOutput }) => standardOutput)) ?? 0)
       : null
   const current = work.outputPerDay && work.outputPerDay > 0 ? work.outputPerDay : null
   const diff = learned !== null && current !== null ? ((learned - current) * 100) / current : null
@@ -170,12 +170,4 @@ function statOf(
     // 0.33 against 0.3 is 10 %, not 10.000000000000009 %.
     suggest: learned !== null && (diff === null || Math.abs(diff) > minDiffPct + 1e-9),
   }
-}
-
-function median(values: readonly number[]): number {
-  const sorted = [...values].sort((a, b) => a - b)
-  const middle = sorted.length >> 1
-  const upper = sorted[middle] ?? 0
-
-  return sorted.length % 2 === 1 ? upper : ((sorted[middle - 1] ?? 0) + upper) / 2
 }

@@ -14,6 +14,7 @@ import type {
   PayrollTotals,
 } from '../records/payroll.ts'
 import type { ReportItem } from '../records/reports.ts'
+import { sum } from '../room/lists.ts'
 import { REPORT_DAY_VALUE, type ReviewedReport } from './reports.ts'
 
 export const PAYOUT_METHOD_LABELS: Record<PayoutMethod, string> = {
@@ -187,10 +188,6 @@ function totalsOf(pays: readonly ReportPay[], payouts: readonly Payout[]): Payro
   const earned = sum(pays.map(({ amount }) => amount))
   const paid = sum(payouts.map(({ amount }) => amount))
   return { earned, paid, debt: earned - paid }
-}
-
-function sum(values: readonly number[]): number {
-  return values.reduce((total, value) => total + value, 0)
 }
 
 function compareTexts(a: string, b: string): number {

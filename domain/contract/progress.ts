@@ -1,7 +1,7 @@
 // How much of each estimate line is done, what is left of it, and how far an estimate is in money.
 // Confirmed reports count as done, those under review as pending, returned ones not at all.
 
-import { catalogWorks } from '../estimate/catalog-works.ts'
+import { catalogWorks } from '../estimate/catalog.ts'
 import { lineSum, roundQuantity } from '../estimate/money.ts'
 import { itemTrade } from '../estimate/timeline.ts'
 import { guessTrade } from '../estimate/trades.ts'

@@ -1,6 +1,7 @@
 // What to buy for a project, in which phase of the work, and how much of it is bought.
 // The material lines of all estimates come together: equal materials make one row for each phase.
 
+import { catalogItemKey } from '../estimate/catalog.ts'
 import { lineSum, roundTo } from '../estimate/money.ts'
 import { formatCount } from '../estimate/unit-words.ts'
 import type { EstimateLine } from '../records/estimates.ts'
@@ -12,7 +13,6 @@ import type {
   PurchasesView,
 } from '../records/purchases.ts'
 import type { StageSplit } from '../records/take-off.ts'
-import { catalogItemKey } from './catalog-key.ts'
 import { PURCHASE_PHASE_TITLES, PURCHASE_PHASES, phaseOfStage } from './phases.ts'
 
 export interface PurchasesInput {

@@ -5,7 +5,7 @@ import { normText } from '../estimate/text.ts'
 import type { EstimateLine } from '../records/estimates.ts'
 import type { PurchasePhase } from '../records/purchases.ts'
 import type { ActWork } from '../records/schedule.ts'
-import { groupBy } from './grouping.ts'
+import { groupBy } from '../room/lists.ts'
 import { type PhasedLine, phaseProgress } from './payments.ts'
 import type { LineProgress } from './progress.ts'
 
@@ -21,15 +21,13 @@ export function stageActWorks(
   const sameWorks = groupBy(works, ({ name, unit }) => `${normText(name)}|${normText(unit)}`)
 
   return {
-    works: [...sameWorks.values()].flatMap((group) => actWork(group, progress)),
+    works: [...sameWorks.values()].map((group) => actWork(group, progress)),
     pct: phaseProgress(own, progress).pct,
   }
 }
 
-function actWork(lines: readonly ActLine[], progress: LineProgress): ActWork[] {
-  const [first] = lines
-  if (!first) return []
-
+function actWork(lines: readonly [ActLine, ...ActLine[]], progress: LineProgress): ActWork {
+  const [{ name, unit }] = lines
   let quantity = 0
   let done = 0
   for (const line of lines) {
@@ -38,13 +36,11 @@ function actWork(lines: readonly ActLine[], progress: LineProgress): ActWork[] {
     done += Math.min(progress.get(line.id)?.done ?? 0, planned)
   }
 
-  return [
-    {
-      name: first.name,
-      unit: first.unit,
-      quantity: roundTo(quantity, 3),
-      done: roundTo(done, 3),
-      pct: Math.min(100, Math.floor((done * 100) / quantity + 1e-9)),
-    },
-  ]
+  return {
+    name,
+    unit,
+    quantity: roundTo(quantity, 3),
+    done: roundTo(done, 3),
+    pct: Math.min(100, Math.floor((done * 100) / quantity + 1e-9)),
+  }
 }

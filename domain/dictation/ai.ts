@@ -3,6 +3,7 @@
 // the rules read the same, or when every number in it was spoken.
 
 import * as v from 'valibot'
+import { normText } from '../estimate/text.ts'
 import { EntityId, intBetween, textUpTo, trimmedBetween } from '../records/fields.ts'
 import { ElementType, type Room } from '../records/room.ts'
 import { INPUT_TEXT_MAX } from '../records/sync.ts'
@@ -165,9 +166,7 @@ export function fragmentsOverlap(one: string, other: string): boolean {
 }
 
 function lettersAndDigits(text: string): string {
-  return text
-    .toLowerCase()
-    .replaceAll('ё', 'е')
+  return normText(text)
     .replace(/[^\p{L}\p{N}]+/gu, ' ')
     .trim()
 }

@@ -2,6 +2,7 @@
 // The first row that fits wins; fragments are found inside words too unless a row says otherwise.
 
 import type { QuantityFormula } from '../records/estimates.ts'
+import { normText } from './text.ts'
 
 type Guess = readonly [pattern: RegExp, formula: QuantityFormula]
 
@@ -29,7 +30,7 @@ const BY_UNIT = new Map<string, readonly Guess[]>([
 ])
 
 export function guessFormula(name: string, unit: string): QuantityFormula | null {
-  const folded = name.toLowerCase().replaceAll('ё', 'е')
+  const folded = normText(name)
   const guess = BY_UNIT.get(unit)?.find(([pattern]) => pattern.test(folded))
   return guess ? guess[1] : null
 }

@@ -18,6 +18,11 @@ export function normText(text: string): string {
   return text.toLowerCase().replaceAll('ё', 'е').replaceAll('\u00a0', ' ')
 }
 
+/** A name as names are compared: folded, and without spare spaces. */
+export function foldName(name: string): string {
+  return normText(name).replace(/\s+/g, ' ').trim()
+}
+
 /** Whether any stem starts a word of the folded text. An empty list matches every text. */
 export function hasStem(text: string, stems: readonly Stem[]): boolean {
   const key = stems.join('|')

@@ -6,7 +6,7 @@ import type { WorkStage } from '../records/norms.ts'
 import type { Segment, SegmentPreset } from '../records/segments.ts'
 import type { Timeline, TimelineSkip } from '../records/timeline.ts'
 import type { Trade } from '../records/trades.ts'
-import { catalogWorks } from './catalog-works.ts'
+import { catalogWorks } from './catalog.ts'
 import { roundQuantity } from './money.ts'
 import { WORK_STAGE_LABELS } from './norms.ts'
 import {

@@ -14,7 +14,7 @@ import type {
   TimelineTrade,
 } from '../records/timeline.ts'
 import type { Trade } from '../records/trades.ts'
-import { catalogWorks } from './catalog-works.ts'
+import { catalogWorks } from './catalog.ts'
 import { crewWarnings } from './crew-warnings.ts'
 import { roundQuantity } from './money.ts'
 import { WORK_STAGE_LABELS } from './norms.ts'

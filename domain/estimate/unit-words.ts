@@ -2,8 +2,8 @@
 // Units are looked up by a key without full stops, spaces, letter case and spelling variants.
 
 import { ceilTo, formatQuantity } from './money.ts'
-import { normText, pluralRu } from './text.ts'
-import { normalizeUnit } from './units.ts'
+import { pluralRu } from './text.ts'
+import { unitKey } from './units.ts'
 
 const WHOLE_UNITS = new Set(
   [
@@ -67,8 +67,4 @@ export function unitWord(
 /** "2,5 рулона" */
 export function formatCount(quantity: number, unit: string): string {
   return `${formatQuantity(quantity)} ${unitWord(quantity, unit)}`
-}
-
-function unitKey(unit: string): string {
-  return normText(normalizeUnit(unit)).replace(/[\s.]/g, '')
 }

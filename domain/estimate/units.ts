@@ -1,6 +1,8 @@
 // One canonical text for the many ways in which people write a unit: "кв. м", "м2", "sqm".
 // Units are never compared before this.
 
+import { normText } from './text.ts'
+
 const WRITTEN_FORMS: Record<string, readonly string[]> = {
   'м²': ['м2', 'м²', 'м^2', 'мкв', 'квм', 'm2', 'sqm', 'квметр'],
   'м³': ['м3', 'м³', 'м^3', 'мкуб', 'кубм', 'куб', 'm3'],
@@ -25,14 +27,19 @@ const CANONICAL = new Map(
 )
 
 export function isKnownUnit(unit: string): boolean {
-  return CANONICAL.has(lookupForm(unit))
+  return CANONICAL.has(withoutMarks(unit))
 }
 
 /** The canonical unit; a unit that nobody knows stays as typed, without spare spaces. */
 export function normalizeUnit(unit: string): string {
-  return CANONICAL.get(lookupForm(unit)) ?? unit.replace(/\s+/g, ' ').trim()
+  return CANONICAL.get(withoutMarks(unit)) ?? unit.replace(/\s+/g, ' ').trim()
 }
 
-function lookupForm(unit: string): string {
-  return unit.toLowerCase().replaceAll('ё', 'е').replace(/[\s.]/g, '')
+/** The canonical unit as tables are keyed by it: "упак" for "Уп." */
+export function unitKey(unit: string): string {
+  return withoutMarks(normalizeUnit(unit))
+}
+
+function withoutMarks(unit: string): string {
+  return normText(unit).replace(/[\s.]/g, '')
 }

@@ -6,6 +6,7 @@ import type { PhotoSuggestion } from '../records/photo-ai.ts'
 import type { ElementType, Room, WallElement } from '../records/room.ts'
 import { isComplete, type RoomAnalysis } from './analysis.ts'
 import { bySeverity, ELEMENT_NAMES, type RoomIssue, wallNumber } from './issues.ts'
+import { groupBy } from './lists.ts'
 import { PLUMBING_FIXTURES, RISER_MEDIA } from './plumbing.ts'
 
 export type SuggestionState = 'dismissed' | 'accepted' | 'covered' | 'open'
@@ -33,9 +34,10 @@ export function suggestionStates(
 
   const groups = groupBy(
     onWalls.filter(({ status }) => status !== 'dismissed'),
-    (suggestion) => [suggestion.photoId, suggestion.wallId, suggestionKind(suggestion)],
+    (suggestion) =>
+      JSON.stringify([suggestion.photoId, suggestion.wallId, suggestionKind(suggestion)]),
   )
-  for (const group of groups) {
+  for (const group of groups.values()) {
     const present = (room.elements ?? []).filter(
       (element) =>
         element.wallId === group[0].wallId && suggestionKind(element) === suggestionKind(group[0]),
@@ -60,12 +62,14 @@ export function photoSuggestionIssues(
 ): RoomIssue[] {
   const states = suggestionStates(room, suggestions)
   const open = suggestions.filter(({ id }) => states.get(id) === 'open')
-  const groups = groupBy(open, (suggestion) => [
-    suggestion.wallId,
-    suggestionKind(suggestion),
-    suggestion.type === 'riser' ? (suggestion.medium ?? '') : '',
-  ])
-  return groups.map((group) => {
+  const groups = groupBy(open, (suggestion) =>
+    JSON.stringify([
+      suggestion.wallId,
+      suggestionKind(suggestion),
+      suggestion.type === 'riser' ? (suggestion.medium ?? '') : '',
+    ]),
+  )
+  return [...groups.values()].map((group) => {
     const surest = group.reduce((best, next) => (next.confidence > best.confidence ? next : best))
     return {
       code: 'photo_suggestion',
@@ -118,16 +122,4 @@ function suggestionQuestion({ type, medium, fixture, installation }: PhotoSugges
     return `Это ${name}? Сколько от угла?`
   }
   return `Это ${ELEMENT_NAMES[type]}? Какие размеры?`
-}
-
-/** Groups in the order of their first members. */
-function groupBy<T>(items: readonly T[], keyOf: (item: T) => readonly string[]): [T, ...T[]][] {
-  const groups = new Map<string, [T, ...T[]]>()
-  for (const item of items) {
-    const key = JSON.stringify(keyOf(item))
-    const group = groups.get(key)
-    if (group) group.push(item)
-    else groups.set(key, [item])
-  }
-  return [...groups.values()]
 }

@@ -17,6 +17,7 @@ import {
   type Vec2,
   wrapPi,
 } from './geometry.ts'
+import { median } from './lists.ts'
 import { fitOutline, settlesOutline, type Term } from './outline-fit.ts'
 
 export interface SolveOptions {
@@ -211,13 +212,6 @@ function settledOutline(terms: readonly Term[], walk: Walk): readonly Vec2[] | n
   const corners = fitOutline(terms, walk.corners)
   const allMeasured = walk.gap !== undefined
   return allMeasured || settlesOutline(terms, corners, FIRM_HOLD) ? corners : null
-}
-
-function median(values: readonly number[]): number | undefined {
-  const sorted = [...values].sort((a, b) => a - b)
-  const middle = sorted.length / 2
-  const upper = sorted[Math.floor(middle)]
-  return upper === undefined || middle % 1 !== 0 ? upper : (sorted[middle - 1]! + upper) / 2
 }
 
 /** All that the outline should agree with: lengths, then diagonals, then angles. */

@@ -1,10 +1,11 @@
 // Tells apart works of one name in one room: by surface, wall, unit or estimate, and when nothing
 // differs by a number.
 
-import { normText } from '../../estimate/text.ts'
+import { foldName } from '../../estimate/text.ts'
 import { normalizeUnit } from '../../estimate/units.ts'
 import type { QuantityFormula } from '../../records/estimates.ts'
 import type { ProjectWork, ReportItem } from '../../records/reports.ts'
+import { groupBy } from '../../room/lists.ts'
 import type { ReportDictationRoom } from './rooms.ts'
 
 type LabelledRoom = Pick<ReportDictationRoom, 'id' | 'wallIds'>
@@ -37,15 +38,7 @@ export function workSuffixes(
   works: readonly ProjectWork[],
   rooms: readonly LabelledRoom[] = [],
 ): Map<string, string> {
-  const groups = new Map<string, ProjectWork[]>()
-  for (const work of works) {
-    const name = normText(work.name).replace(/\s+/g, ' ').trim()
-    const key = JSON.stringify([name, work.roomId])
-    const group = groups.get(key)
-    if (group) group.push(work)
-    else groups.set(key, [work])
-  }
-
+  const groups = groupBy(works, ({ name, roomId }) => JSON.stringify([foldName(name), roomId]))
   const suffixes = new Map<string, string>()
   for (const group of groups.values()) {
     if (group.length < 2) continue

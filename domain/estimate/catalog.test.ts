@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { catalogItemKey } from './catalog-key.ts'
+import { catalogItemKey } from './catalog.ts'
 
 it('folds names, but only the letter case of units', () => {
   expect(catalogItemKey('  ШпаклЁвка \u00a0 стен ', 'М2')).toBe('шпаклевка стен|м2')
