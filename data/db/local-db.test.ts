@@ -149,6 +149,25 @@ describe('a file that cannot be written', () => {
     expect(later.outboxEntries()).toHaveLength(2)
   })
 
+  it('is whole again after a disk that was really full', async () => {
+    const store = new SqliteStore(device.sql, FILE)
+    const db = new LocalDb(store, clock)
+    await db.init()
+    const file = await store.open()
+    await file.exec('PRAGMA max_page_count = 12')
+    db.setMeta('draft', 'ж'.repeat(100_000))
+    await db.flush()
+    putProject(db)
+    await db.flush()
+    expect(db.persistError).toMatch('database or disk is full')
+    expect((await open()).metaEntries('')).toEqual([])
+
+    await file.exec('PRAGMA max_page_count = 1000')
+    db.retryWrites()
+    const later = await reopen(db)
+    expect([later.projects().length, later.getMeta('draft')?.length]).toEqual([1, 100_000])
+  })
+
   it('gets its edits without another one when it is tried again', async () => {
     const store = new SqliteStore(device.sql, FILE)
     const db = new LocalDb(store, clock)

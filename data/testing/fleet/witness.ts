@@ -80,7 +80,8 @@ export class Witness {
 
   /** Takes over what is still there of the run before. */
   inherit(previous: Witness): void {
-    if (!previous.db.wiped) for (const id of previous.damaged) this.damaged.add(id)
+    const wasWiped = this.states[0]?.size === 0
+    if (!wasWiped) for (const id of previous.damaged) this.damaged.add(id)
     for (const edit of previous.edits.values()) {
       const record = this.db.get(edit.id)
       const isThere = record && compareTimestamps(record.updatedAt, edit.updatedAt) >= 0
