@@ -1,6 +1,6 @@
 import { parseDictation } from '../domain/dictation/parse.ts'
 import { parseReportDictation } from '../domain/dictation/report/parse.ts'
-import { estimate } from '../domain/dictation/report/sample-estimate.ts'
+import { estimate } from '../domain/dictation/report/test-estimate.ts'
 import type { Case } from './measure.ts'
 
 const SENTENCE = 'на первой стене окно метр сорок на метр пятьдесят подоконник восемьдесят пять'

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { SEGMENT_PRESETS } from '../estimate/segment-presets.ts'
 import { allocateReport, type NormContext } from './allocation.ts'
-import { sampleItem, sampleReport, sampleWork } from './sample-reports.ts'
+import { sampleItem, sampleReport, sampleWork } from './test-reports.ts'
 
 const CONTEXT: NormContext = {
   catalog: [

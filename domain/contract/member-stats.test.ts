@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { SEGMENT_PRESETS } from '../estimate/segment-presets.ts'
 import { formatSpeed, memberStats } from './member-stats.ts'
-import { sampleItem, sampleReport, sampleWork } from './sample-reports.ts'
+import { sampleItem, sampleReport, sampleWork } from './test-reports.ts'
 
 it('tells what members did and how fast', () => {
   const context = {

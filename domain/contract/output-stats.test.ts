@@ -8,7 +8,7 @@ import {
   outputSuggestions,
   roundOutput,
 } from './output-stats.ts'
-import { sampleItem, sampleReport, sampleWork } from './sample-reports.ts'
+import { sampleItem, sampleReport, sampleWork } from './test-reports.ts'
 
 const TILING = sampleWork('tiling', { name: 'Плитка', stage: 'tile', outputPerDay: 10 })
 const CONTEXT: NormContext = {

@@ -9,7 +9,7 @@ import {
   reportPay,
   sumTotals,
 } from './payroll.ts'
-import { sampleItem, sampleReport } from './sample-reports.ts'
+import { sampleItem, sampleReport } from './test-reports.ts'
 
 const PRICES: Record<string, number> = { plaster: 12_345, free: 0 }
 

@@ -3,7 +3,7 @@
 
 import { formatMoney, lineSum } from '../estimate/money.ts'
 import { formatNumberRu } from '../estimate/text.ts'
-import type { Currency } from '../records/base.ts'
+import type { Currency } from '../records/money.ts'
 import type {
   MemberEarningsView,
   Payout,

@@ -7,7 +7,7 @@ import {
   projectWorks,
   workRemaining,
 } from './progress.ts'
-import { sampleItem, sampleReport, sampleWork } from './sample-reports.ts'
+import { sampleItem, sampleReport, sampleWork } from './test-reports.ts'
 
 const on = (lineId: string, quantity: number) => ({
   items: [sampleItem('a', { lineId, quantity })],

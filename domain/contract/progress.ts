@@ -105,6 +105,11 @@ export function workRemaining({ planned, done, pending }: WorkProgress): number 
   return Math.max(0, roundQuantity(planned - done - pending))
 }
 
+/** Whether all that the estimate plans is done. Of a work without a planned quantity nobody can tell. */
+export function isWorkDone(work: WorkProgress): boolean {
+  return work.planned > 0 && workRemaining(work) <= 0
+}
+
 /**
  * Whether a reported quantity is more than is left, with a tenth to spare.
  * `ownPending` is what the report that is being edited already holds in `pending`.

@@ -1,7 +1,7 @@
 // Texts of the sample project that shows a new brigade how everything looks,
 // and phrases that help with dictation.
 
-import type { Region } from '../records/base.ts'
+import type { Region } from '../records/money.ts'
 
 export const SAMPLE_CLIENT_NAME = 'Динара Примерова (пример)'
 /** Who approved the sample's estimate. */

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { describe, expect, it } from 'vitest'
 import type { DictationCommand } from './commands.ts'
 import { parseDictation } from './parse.ts'
-import { phraseTable } from './phrase-table.ts'
+import { phraseTable } from './test-phrases.ts'
 
 const table = readFileSync(new URL('phrases.txt', import.meta.url), 'utf8')
 

@@ -1,12 +1,6 @@
 import * as v from 'valibot'
 import { expect, it } from 'vitest'
-import {
-  AddMemberBody,
-  BrigadeName,
-  BrigadeProject,
-  UpdateBrigadeBody,
-  UpdateMemberBody,
-} from './account.ts'
+import { AddMemberBody, BrigadeName, UpdateBrigadeBody, UpdateMemberBody } from './account.ts'
 
 it('takes a new member by phone alone', () => {
   expect(v.parse(AddMemberBody, { phone: '+996555123456' })).toEqual({
@@ -38,18 +32,8 @@ it.each([
   expect(v.is(schema, value)).toBe(false)
 })
 
-it('takes names that clear, and fills what an older service leaves out', () => {
+it('takes names that clear, and trims the others', () => {
   expect(v.is(UpdateMemberBody, { name: null })).toBe(true)
   expect(v.parse(UpdateMemberBody, { name: ' ' })).toEqual({ name: '' })
   expect(v.parse(BrigadeName, ` ${'x'.repeat(120)} `)).toHaveLength(120)
-
-  const project = {
-    id: 'p',
-    name: '',
-    address: null,
-    clientName: null,
-    updatedAt: '',
-    estimates: [],
-  }
-  expect(v.parse(BrigadeProject, project)).toEqual({ ...project, sample: false })
 })

@@ -1,9 +1,8 @@
 // Signing in by a one-time code, the signed-in user, their brigades and its members.
 
 import * as v from 'valibot'
-import { Currency, Region } from './base.ts'
-import { EstimateSummary } from './estimates.ts'
 import { EntityId, Finite, textBetween, trimmedBetween, trimmedUpTo } from './fields.ts'
+import { Currency, Region } from './money.ts'
 import { WorkWeek } from './schedule.ts'
 import { MemberTrades } from './trades.ts'
 
@@ -143,36 +142,3 @@ export const UpdateMemberBody = v.object({
   trades: v.optional(MemberTrades),
 })
 export type UpdateMemberBody = v.InferOutput<typeof UpdateMemberBody>
-
-/** One project in the brigade's list. */
-export const BrigadeProject = v.object({
-  id: v.string(),
-  name: v.string(),
-  address: v.nullable(v.string()),
-  clientName: v.nullable(v.string()),
-  updatedAt: v.string(),
-  sample: v.optional(v.boolean(), false),
-  archived: v.optional(v.boolean()),
-  estimates: v.array(EstimateSummary),
-})
-export type BrigadeProject = v.InferOutput<typeof BrigadeProject>
-
-export const BrigadeProjectsResponse = v.object({ projects: v.array(BrigadeProject) })
-export type BrigadeProjectsResponse = v.InferOutput<typeof BrigadeProjectsResponse>
-
-export const UpdateProjectResponse = v.object({ project: BrigadeProject })
-export type UpdateProjectResponse = v.InferOutput<typeof UpdateProjectResponse>
-
-/** The body of every error answer of the service. */
-export const ApiError = v.object({
-  /** A machine code in lower snake case. */
-  error: v.string(),
-  /** The Russian text for the user. */
-  message: v.string(),
-  retryAfter: v.optional(Finite),
-  attemptsLeft: v.optional(Finite),
-  phone: v.optional(v.string()),
-  ...OtpDeliveryFields.entries,
-  errorId: v.optional(v.string()),
-})
-export type ApiError = v.InferOutput<typeof ApiError>

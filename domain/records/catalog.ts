@@ -1,7 +1,6 @@
 // The brigade's catalog of works and materials, and the requests that change it.
 
 import * as v from 'valibot'
-import { Money } from './base.ts'
 import { LineKind, QuantityFormula } from './estimates.ts'
 import { EntityId, Finite, Int, intBetween, positiveUpTo } from './fields.ts'
 import {
@@ -14,6 +13,7 @@ import {
   PackSize,
   PauseDays,
 } from './item-fields.ts'
+import { Money } from './money.ts'
 import { MaterialNorm, NormsSource, OutputSource, WorkStage } from './norms.ts'
 import { PricePhotoReview } from './price-review.ts'
 import { Trade } from './trades.ts'

@@ -1,9 +1,9 @@
 // The page that a project's client opens by their link, and the comments on it.
 
 import * as v from 'valibot'
-import { Currency } from './base.ts'
 import { EstimateVersion } from './estimate-versions.ts'
 import { EntityId, textUpTo, trimmedBetween } from './fields.ts'
+import { Currency } from './money.ts'
 import { ClientProgress } from './payments.ts'
 import { PurchasesView } from './purchases.ts'
 import { ProjectSchedule } from './schedule.ts'

@@ -1,10 +1,10 @@
 // A whole estimate with the versions that were sent to the client and approved.
 
 import * as v from 'valibot'
-import { Currency, Money } from './base.ts'
 import { EstimateKind, EstimateLine, EstimateSummary, LineKind, LineOrigin } from './estimates.ts'
 import { Finite, Int } from './fields.ts'
 import { QualitySnapshot } from './finishes.ts'
+import { Currency, Money } from './money.ts'
 import { ProjectPhoto, ProjectRoom } from './projects.ts'
 import { MaterialsPlan, StageSplit } from './take-off.ts'
 import { Crew, CrewSize, Timeline } from './timeline.ts'

@@ -1,9 +1,9 @@
 // Estimates: their summaries and their lines.
 
 import * as v from 'valibot'
-import { Money } from './base.ts'
 import { EntityId, Finite, Int, numberBetween, textUpTo, trimmedBetween } from './fields.ts'
 import { ItemName, ItemNote, ItemUnit, NormInputs } from './item-fields.ts'
+import { Money } from './money.ts'
 import { MaterialNorm } from './norms.ts'
 import { ElementType } from './room.ts'
 import { StageSplit } from './take-off.ts'

@@ -1,8 +1,8 @@
 // What a project's client pays by stages, and the progress that the client is shown.
 
 import * as v from 'valibot'
-import { Currency, Money } from './base.ts'
 import { EntityId, Finite, IsoDate, Percent, trimmedBetween, trimmedUpTo } from './fields.ts'
+import { Currency, Money } from './money.ts'
 import { PurchasePhase } from './purchases.ts'
 import { StageAcceptance, StageAct, StageDates, StageRemark } from './schedule.ts'
 

@@ -2,9 +2,9 @@
 
 import * as v from 'valibot'
 import { Role } from './account.ts'
-import { Currency, Money } from './base.ts'
 import { PayPercent } from './catalog.ts'
 import { Count, EntityId, Finite, Int, IsoDate, trimmedUpTo } from './fields.ts'
+import { Currency, Money } from './money.ts'
 import { ReportDay } from './reports.ts'
 
 /** The largest daily rate, in minor units. */

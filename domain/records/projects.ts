@@ -1,4 +1,5 @@
-// A project as the service's web clients see it: rooms, photos, estimates, finishes.
+// Projects as the service's web clients see them: the brigade's list, and one project whole with
+// its rooms, photos, estimates and finishes.
 
 import * as v from 'valibot'
 import { EstimateSummary } from './estimates.ts'
@@ -8,6 +9,29 @@ import { BTI_PHOTO_KIND, RoomBtiLink } from './floor-plan.ts'
 import { MaterialsBuyer } from './purchases.ts'
 import { Room } from './room.ts'
 import { SegmentPreset, SegmentPresetsOverride } from './segments.ts'
+
+/** One project in the brigade's list. */
+export const BrigadeProject = v.object({
+  id: v.string(),
+  name: v.string(),
+  address: v.nullable(v.string()),
+  clientName: v.nullable(v.string()),
+  updatedAt: v.string(),
+  sample: v.optional(v.boolean(), false),
+  archived: v.optional(v.boolean()),
+  estimates: v.array(EstimateSummary),
+})
+export type BrigadeProject = v.InferOutput<typeof BrigadeProject>
+
+export const BrigadeProjectsResponse = v.object({ projects: v.array(BrigadeProject) })
+export type BrigadeProjectsResponse = v.InferOutput<typeof BrigadeProjectsResponse>
+
+/** Archiving a project, or returning it to work. */
+export const UpdateProjectBody = v.object({ archived: v.boolean() })
+export type UpdateProjectBody = v.InferOutput<typeof UpdateProjectBody>
+
+export const UpdateProjectResponse = v.object({ project: BrigadeProject })
+export type UpdateProjectResponse = v.InferOutput<typeof UpdateProjectResponse>
 
 export const ProjectPhoto = v.object({
   id: v.string(),

@@ -1,8 +1,8 @@
 // The list of materials to buy for a project, by phase of the work, with marks of what is bought.
 
 import * as v from 'valibot'
-import { Currency } from './base.ts'
 import { Finite, Int, positiveUpTo, textBetween } from './fields.ts'
+import { Currency } from './money.ts'
 
 /** Phases of the work, in order; payment stages and the schedule use them too. */
 export const PurchasePhase = v.picklist([

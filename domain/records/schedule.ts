@@ -1,8 +1,8 @@
 // When the phases of a project are planned, and how its stages are handed over and accepted.
 
 import * as v from 'valibot'
-import { Money } from './base.ts'
 import { Finite, Int, IsoDate, Percent, trimmedBetween } from './fields.ts'
+import { Money } from './money.ts'
 import { PurchasePhase } from './purchases.ts'
 
 /** Five days: Saturday and Sunday off. Six: Sunday off. */

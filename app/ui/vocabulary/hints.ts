@@ -1,8 +1,7 @@
 // What the app assumes when a field of an element's form stays empty, told under that field.
 // Sizes come from the tables in millimetres and are written in centimetres.
 
-import { SEGMENT_LABELS, SEGMENTS } from '@crew/domain'
-import { LED_WATTS_PER_M } from '@crew/domain/design/led-power'
+import { LED_WATTS_PER_M, SEGMENT_LABELS, SEGMENTS } from '@crew/domain'
 import {
   type ElementField,
   LED_DEFAULT_ELEVATION,

@@ -12,7 +12,7 @@ import {
   ReportDictationParseBody,
   reportDictationRequest,
 } from './ai.ts'
-import { estimate } from './sample-estimate.ts'
+import { estimate } from './test-estimate.ts'
 
 const PROJECT = '0190a000-0000-7000-8000-000000000001'
 const [plaster] = estimate.works as [ProjectWork]

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { ProjectWork } from '../../records/reports.ts'
 import { reportItemLabel, withWorkSuffix, workLabels, workSuffixes } from './labels.ts'
-import { estimate } from './sample-estimate.ts'
+import { estimate } from './test-estimate.ts'
 
 const rooms = [{ id: 'kitchen', wallIds: ['a', 'b', 'c'] }]
 

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { parseReportDictation } from './parse.ts'
-import { estimate } from './sample-estimate.ts'
+import { estimate } from './test-estimate.ts'
 
 const read = (text: string) => parseReportDictation(text, estimate)
 

@@ -1,9 +1,9 @@
 import { readFileSync } from 'node:fs'
 import { describe, expect, it } from 'vitest'
-import { phraseTable } from '../phrase-table.ts'
+import { phraseTable } from '../test-phrases.ts'
 import type { ReportDictationItem, ReportDictationProblem } from './items.ts'
 import { parseReportDictation } from './parse.ts'
-import { estimate } from './sample-estimate.ts'
+import { estimate } from './test-estimate.ts'
 
 const table = readFileSync(new URL('phrases.txt', import.meta.url), 'utf8')
 

@@ -2,7 +2,6 @@ import { describe, expect, it } from 'vitest'
 import type { ProjectWork, ReportItem } from '../../records/reports.ts'
 import { analyzeRoom } from '../../room/analysis.ts'
 import { sampleKitchen } from '../../room/samples.ts'
-import { estimate } from './sample-estimate.ts'
 import {
   doneWallIds,
   planSelectionQuantity,
@@ -10,6 +9,7 @@ import {
   reportSuggestions,
   type SuggestedReport,
 } from './suggestions.ts'
+import { estimate } from './test-estimate.ts'
 
 const analysis = analyzeRoom({ ...sampleKitchen, elements: [] })
 const plaster = estimate.works[0]!
@@ -111,6 +111,21 @@ describe('reportSuggestions', () => {
     ])
     expect(order).toEqual(['a1', 'b1', 'b2', 'c1', 'free', 'a2'])
     expect([previous, last]).toEqual([null, null])
+  })
+
+  it('keeps a work without a planned quantity open, whatever was done of it', () => {
+    const unplanned = [
+      work('new', { roomId: 'a', planned: 0 }),
+      work('begun', { roomId: 'a', planned: 0, done: 5, pending: 3 }),
+    ]
+    const myReports = [report('1', '2027-01-04', [{ lineId: 'begun' }])]
+    const { groups, previous } = reportSuggestions({ ...base, works: unplanned, myReports })
+
+    expect(groups.map(({ kind, lineIds }) => [kind, lineIds])).toEqual([
+      ['previous', ['begun']],
+      ['room', ['new']],
+    ])
+    expect(previous?.skipped).toEqual([])
   })
 
   it('puts the last report and the rooms of the photos first, and each work once', () => {

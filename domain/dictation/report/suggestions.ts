@@ -1,7 +1,7 @@
 // In which order the daily report offers its works, what it repeats from the previous report, and
 // how the quantity of a work is filled with the fewest taps.
 
-import { workRemaining } from '../../contract/progress.ts'
+import { isWorkDone } from '../../contract/progress.ts'
 import { roundQuantity } from '../../estimate/money.ts'
 import { normalizeUnit } from '../../estimate/units.ts'
 import type { QuantityFormula } from '../../records/estimates.ts'
@@ -49,7 +49,7 @@ export interface SkippedItem {
   lineId: string | null
   name: string
   roomId: string | null
-  /** No longer among the works, or nothing remains of it. */
+  /** No longer among the works, or done. */
   reason: 'gone' | 'done'
 }
 
@@ -139,7 +139,7 @@ export function reportSuggestions(input: SuggestionInput): ReportSuggestions {
   const { works, roomOrder = [] } = input
   const last = previousReport(input)
   const byLine = new Map(works.map((work) => [work.lineId, work]))
-  const left = new Set(works.filter((work) => !isDone(work)))
+  const left = new Set(works.filter((work) => !isWorkDone(work)))
   const take = (wanted: readonly ProjectWork[]): string[] =>
     wanted.filter((work) => left.delete(work)).map(({ lineId }) => lineId)
 
@@ -157,7 +157,7 @@ export function reportSuggestions(input: SuggestionInput): ReportSuggestions {
     const lineIds = take(works.filter((work) => work.roomId === roomId))
     groups.push({ kind: 'room', lineIds, roomId })
   }
-  groups.push({ kind: 'done', lineIds: works.filter(isDone).map(({ lineId }) => lineId) })
+  groups.push({ kind: 'done', lineIds: works.filter(isWorkDone).map(({ lineId }) => lineId) })
 
   const filled = groups.filter(({ lineIds }) => lineIds.length > 0)
   return {
@@ -166,10 +166,6 @@ export function reportSuggestions(input: SuggestionInput): ReportSuggestions {
     previous: last && repeatedItems(last, byLine),
     last: last && { id: last.id, date: last.data.date, day: last.data.day },
   }
-}
-
-function isDone(work: ProjectWork): boolean {
-  return workRemaining(work) <= 0
 }
 
 /** The last report before the date; of one day's the one with the greater id. */
@@ -197,7 +193,7 @@ function repeatedItems(
       skipped.push({ lineId, name, roomId, reason: 'gone' })
       continue
     }
-    if (work && isDone(work)) {
+    if (work && isWorkDone(work)) {
       skipped.push({ lineId, name: work.name, roomId: work.roomId, reason: 'done' })
       continue
     }

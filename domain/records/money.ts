@@ -1,4 +1,4 @@
-// Countries, currencies, money, and the answer of the service's health check.
+// Countries, their currencies and money.
 
 import * as v from 'valibot'
 import { intBetween } from './fields.ts'
@@ -13,9 +13,3 @@ export type Currency = v.InferOutput<typeof Currency>
 /** Minor units (hundredths). The currency always stands beside the amount. */
 export const Money = intBetween(0, 1_000_000_000_000)
 export type Money = v.InferOutput<typeof Money>
-
-export const HealthResponse = v.object({
-  status: v.literal('ok'),
-  db: v.picklist(['ok', 'error']),
-})
-export type HealthResponse = v.InferOutput<typeof HealthResponse>
