@@ -112,14 +112,21 @@ export function onboardingCardFromDb(
   return onboardingCard({
     isForeman,
     projects,
-    // By the analysis that is kept for each version of a room: an edit looks at one room anew.
-    rooms: projects
-      .flatMap(({ id }) => db.rooms(id))
-      .filter((room) => analysisOf(room).solved.status === 'ok'),
+    rooms: firstMeasuredRoom(db, projects),
     photos: db.photos({}),
     server: readOnboarding(db),
     dismissedOnPhone: dismissedOnPhone(db),
   })
+}
+
+/** One is enough for its step: the others would only delay the first screen. */
+function firstMeasuredRoom(db: LocalDb, projects: readonly ProjectRecord[]): RoomRecord[] {
+  for (const { id, data } of projects) {
+    if (data.sample) continue
+    const measured = db.rooms(id).find((room) => analysisOf(room).solved.status === 'ok')
+    if (measured) return [measured]
+  }
+  return []
 }
 
 export function readOnboarding(db: LocalDb): OnboardingResponse | null {

@@ -4,6 +4,7 @@ import type { ProjectRecord } from '@crew/data/db/records'
 import { useAuth } from '@crew/data/react/auth'
 import { useProjects } from '@crew/data/react/records'
 import { useRouter } from 'expo-router'
+import { useDeferredValue } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Button } from '../ui/button'
 import { EmptyState } from '../ui/empty-state'
@@ -17,10 +18,14 @@ import { ProjectRow } from './project-row'
 import { ShowSample } from './show-sample'
 import { SignOut } from './sign-out'
 
+/** Rows that fill a tall phone. They show at once, the others a moment later. */
+const FIRST_ROWS = 8
+
 export function ProjectsScreen() {
   const router = useRouter()
   const { brigade } = useAuth()
   const projects = sampleLast(useProjects())
+  const rowCount = useDeferredValue(projects.length, FIRST_ROWS)
   const sample = projects.find(({ data }) => data.sample)
 
   return (
@@ -37,7 +42,7 @@ export function ProjectsScreen() {
       <OnboardingCard sampleId={sample?.id} />
       {projects.length === 0 && <NoProjects />}
       <View style={styles.rows}>
-        {projects.map((project) => (
+        {projects.slice(0, rowCount).map((project) => (
           <ProjectRow key={project.id} project={project} />
         ))}
       </View>
