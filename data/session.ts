@@ -58,6 +58,8 @@ export class Session {
   #state: SessionState = { ...SIGNED_OUT, status: 'loading' }
   /** The brigade that the user chose last, also while the user record is not known. */
   #wantedBrigadeId: string | null = null
+  /** The brigade that the secure store names: writing it again would delay each start. */
+  #storedBrigadeId: string | null = null
   #lastChange: Promise<unknown> = Promise.resolve()
 
   constructor({ api, secureStore, stores, onBrigade = () => {} }: Options) {
@@ -74,17 +76,22 @@ export class Session {
   /** Opens the app as it was left, without the network; then asks for news of the user. */
   async start(): Promise<void> {
     await this.#inTurn(async () => {
-      const unwiped = await this.#read(UNWIPED_KEY)
+      const [unwiped, token, storedMe, brigadeId] = await Promise.all([
+        this.#read(UNWIPED_KEY),
+        this.#read(TOKEN_KEY),
+        this.#read(ME_KEY),
+        this.#read(BRIGADE_KEY),
+      ])
+      const me = parseMe(storedMe)
       for (const id of unwiped?.split(' ') ?? []) this.#stores.unwiped.add(id)
       await this.#drop([])
-      const token = await this.#read(TOKEN_KEY)
-      const me = parseMe(await this.#read(ME_KEY))
       if (token === ENDED) await this.#wipe(me) // the app was closed in the middle of it
       if (!token || token === ENDED) {
         this.#set(SIGNED_OUT)
         return
       }
-      this.#wantedBrigadeId = await this.#read(BRIGADE_KEY)
+      this.#wantedBrigadeId = brigadeId
+      this.#storedBrigadeId = brigadeId
       this.#set({ token })
       await this.#choose(me)
       this.#set({ status: 'signedIn' })
@@ -202,6 +209,8 @@ export class Session {
     this.#set({ me, brigade, storageError })
     if (!brigade) return
     this.#wantedBrigadeId = brigade.id
+    if (brigade.id === this.#storedBrigadeId) return
+    this.#storedBrigadeId = brigade.id
     await this.#keep(BRIGADE_KEY, brigade.id)
   }
 
@@ -221,6 +230,7 @@ export class Session {
   async #wipe(me: MeResponse | null): Promise<void> {
     await this.#drop((me?.brigades ?? []).map(({ id }) => id))
     this.#wantedBrigadeId = null
+    this.#storedBrigadeId = null
     for (const key of [BRIGADE_KEY, ME_KEY, TOKEN_KEY]) {
       await this.#secureStore.remove(key).catch(reportUnexpected)
     }
