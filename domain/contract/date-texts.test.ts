@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { formatDay, formatDayRange } from './date-texts.ts'
+import { formatDay, formatDayRange, formatReportDate } from './date-texts.ts'
 
 const NOW = new Date(2026, 5, 1)
 
@@ -13,4 +13,18 @@ it.each([
 ])('writes %s to %s as "%s"', (start, end, text) => {
   expect(formatDayRange(start, end, NOW)).toBe(text)
   if (start === end) expect(formatDay(start, NOW)).toBe(text)
+})
+
+it.each([
+  ['2026-03-01', '1 марта'],
+  ['2026-02-31', '31 февраля'],
+  ['2026-13-01', '2026-13-01'],
+  ['2026-03', '2026-03'],
+  ['вчера', 'вчера'],
+])('writes %s as %s', (date, text) => {
+  expect(formatReportDate(date)).toBe(text)
+})
+
+it('writes the year when asked', () => {
+  expect(formatReportDate('2026-03-01', { year: true })).toBe('1 марта 2026')
 })

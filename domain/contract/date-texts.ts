@@ -1,4 +1,4 @@
-// Dates of the schedule as people write them: the year stands only where it is not this one.
+// Dates as people write them. In the schedule the year stands only where it is not this one.
 
 import type { WorkWeek } from '../records/schedule.ts'
 import { monthAfterDay } from './months.ts'
@@ -19,6 +19,13 @@ export function formatDayRange(start: string, end: string, now: Date = new Date(
 
   const days = from.month === to.month ? `${from.day}–${to.text}` : `${from.text} – ${to.text}`
   return from.year === now.getFullYear() ? days : `${days} ${from.year} г.`
+}
+
+/** "1 марта", or "1 марта 2026"; a text that is no date stays as it is. */
+export function formatReportDate(date: string, options: { year?: boolean } = {}): string {
+  const { year, month, day, text } = readDate(date)
+  if (!year || !day || !monthAfterDay(month)) return date
+  return options.year ? `${text} ${year}` : text
 }
 
 export function workWeekText(week: WorkWeek): string {

@@ -1,11 +1,10 @@
 import { describe, expect, it } from 'vitest'
-import { localDate, monthName, monthOf, monthRange, monthTitle, shiftMonth } from './months.ts'
+import { monthName, monthOf, monthRange, monthTitle, shiftMonth } from './months.ts'
 
 describe('months', () => {
   it('are those of the place where the user is', () => {
     const justAfterMidnight = new Date(2026, 2, 1, 0, 30)
     expect(monthOf(justAfterMidnight)).toBe('2026-03')
-    expect(localDate(justAfterMidnight)).toBe('2026-03-01')
   })
 
   it.each([

@@ -32,11 +32,6 @@ const MONTHS_AFTER_DAY = [
   'декабря',
 ]
 
-/** The calendar date of a moment where the user is. */
-export function localDate(moment: Date): string {
-  return `${monthOf(moment)}-${twoDigits(moment.getDate())}`
-}
-
 /** The month of a moment where the user is. */
 export function monthOf(date: Date = new Date()): string {
   return monthKey(date.getFullYear(), date.getMonth() + 1)

@@ -6,7 +6,7 @@ import type { EstimateLine } from '../records/estimates.ts'
 import type { Payment, PaymentStage, PhaseProgress, StageStatus } from '../records/payments.ts'
 import type { PurchasePhase } from '../records/purchases.ts'
 import { PURCHASE_PHASES, phaseTitle } from './phases.ts'
-import { estimateProgress, type LineProgress } from './progress.ts'
+import { estimateProgress, type LineProgress } from './reports/progress.ts'
 
 /** An estimate line with the phase in which it is done. */
 export interface PhasedLine extends Pick<EstimateLine, 'id' | 'kind' | 'quantity' | 'price'> {

@@ -7,7 +7,7 @@ import type { PurchasePhase } from '../records/purchases.ts'
 import type { ActWork } from '../records/schedule.ts'
 import { groupBy } from '../room/lists.ts'
 import { type PhasedLine, phaseProgress } from './payments.ts'
-import type { LineProgress } from './progress.ts'
+import type { LineProgress } from './reports/progress.ts'
 
 export type ActLine = PhasedLine & Pick<EstimateLine, 'name' | 'unit'>
 

@@ -3,7 +3,7 @@
 
 import type { WorkWeek } from '../records/schedule.ts'
 
-const DAY_MS = 86_400_000
+export const DAY_MS = 86_400_000
 /** Ten years: no schedule is longer, whatever was typed. */
 const MAX_DAYS = 3660
 

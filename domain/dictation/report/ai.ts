@@ -3,7 +3,7 @@
 // only what was said, and the quantity that a dictated item enters on the report form.
 
 import * as v from 'valibot'
-import { workRemaining } from '../../contract/progress.ts'
+import { workRemaining } from '../../contract/reports/progress.ts'
 import { roundQuantity } from '../../estimate/money.ts'
 import { normText } from '../../estimate/text.ts'
 import {

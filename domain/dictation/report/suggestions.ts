@@ -1,7 +1,7 @@
 // In which order the daily report offers its works, what it repeats from the previous report, and
 // how the quantity of a work is filled with the fewest taps.
 
-import { isWorkDone } from '../../contract/progress.ts'
+import { isWorkDone } from '../../contract/reports/progress.ts'
 import { roundQuantity } from '../../estimate/money.ts'
 import { normalizeUnit } from '../../estimate/units.ts'
 import type { QuantityFormula } from '../../records/estimates.ts'

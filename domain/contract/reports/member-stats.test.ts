@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { SEGMENT_PRESETS } from '../estimate/segment-presets.ts'
+import { SEGMENT_PRESETS } from '../../estimate/segment-presets.ts'
 import { formatSpeed, memberStats } from './member-stats.ts'
 import { sampleItem, sampleReport, sampleWork } from './test-reports.ts'
 

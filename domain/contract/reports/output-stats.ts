@@ -2,11 +2,11 @@
 // output should follow it.
 // Outputs are compared at the standard quality class: work in finer rooms counts for more.
 
-import { catalogWorks } from '../estimate/catalog.ts'
-import { roundQuantity } from '../estimate/money.ts'
-import type { CatalogItem } from '../records/catalog.ts'
-import { OUTPUT_MIN_DIFF_PCT, OUTPUT_MIN_REPORTS } from '../records/reports.ts'
-import { groupBy, median } from '../room/lists.ts'
+import { catalogWorks } from '../../estimate/catalog.ts'
+import { roundQuantity } from '../../estimate/money.ts'
+import type { CatalogItem } from '../../records/catalog.ts'
+import { OUTPUT_MIN_DIFF_PCT, OUTPUT_MIN_REPORTS } from '../../records/reports.ts'
+import { groupBy, median } from '../../room/lists.ts'
 import { type AllocatedItem, allocateItems, type NormContext } from './allocation.ts'
 import type { ReviewedReport } from './reports.ts'
 

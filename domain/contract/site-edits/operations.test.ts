@@ -1,8 +1,8 @@
 import * as v from 'valibot'
 import { describe, expect, it } from 'vitest'
-import type { CeilingLight, Room, WallElement } from '../records/room.ts'
-import { type RoomElementOp, RoomElementsPatch } from '../records/site-edits.ts'
-import { applyElementOps } from './element-ops.ts'
+import type { CeilingLight, Room, WallElement } from '../../records/room.ts'
+import { type RoomElementOp, RoomElementsPatch } from '../../records/site-edits.ts'
+import { applyElementOps } from './operations.ts'
 
 const SOCKET: WallElement = { id: 's', type: 'socket', wallId: '0', offset: 500, note: 'слева' }
 const SPOT: CeilingLight = { id: 'l', kind: 'spot', wallId: '0', offset: 500, distance: 500 }

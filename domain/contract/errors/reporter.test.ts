@@ -4,7 +4,7 @@ import {
   type ErrorReporterOptions,
   type SendOutcome,
   type WaitingReport,
-} from './error-reporter.ts'
+} from './reporter.ts'
 
 /** A reporter whose answers come from a list and whose ids count up from 0. */
 function reporterWith(outcomes: SendOutcome[] = [], options: Partial<ErrorReporterOptions> = {}) {

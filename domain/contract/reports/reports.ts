@@ -8,8 +8,9 @@ import {
   type ReportReview,
   type ReportStatus,
   type WorkReportData,
-} from '../records/reports.ts'
-import { localDate, monthAfterDay } from './months.ts'
+} from '../../records/reports.ts'
+import { monthOf } from '../months.ts'
+import { DAY_MS } from '../work-days.ts'
 
 /** A report with its state, as the phone's store and the service's answers both give it. */
 export interface ReviewedReport {
@@ -33,11 +34,9 @@ export const REPORT_STATUS_LABELS: Record<ReportStatus, string> = {
   returned: 'возвращён',
 }
 
-const DAY_MS = 86_400_000
-
-/** Today's report date. */
+/** The calendar date of a moment where the user is. */
 export function reportDateOf(date: Date = new Date()): string {
-  return localDate(date)
+  return `${monthOf(date)}-${String(date.getDate()).padStart(2, '0')}`
 }
 
 export function reportDateTooLate(date: string, now: Date = new Date()): boolean {
@@ -47,13 +46,4 @@ export function reportDateTooLate(date: string, now: Date = new Date()): boolean
 
 export function formatReportDay(day: ReportDay): string {
   return REPORT_DAY_LABELS[day]
-}
-
-/** "1 марта", or "1 марта 2026"; a text that is no date stays as it is. */
-export function formatReportDate(date: string, options: { year?: boolean } = {}): string {
-  const [year, month, day] = date.split('-').map(Number)
-  const name = monthAfterDay(month ?? 0)
-  if (!year || !day || !name) return date
-
-  return options.year ? `${day} ${name} ${year}` : `${day} ${name}`
 }

@@ -1,13 +1,13 @@
 // How much of each estimate line is done, what is left of it, and how far an estimate is in money.
 // Confirmed reports count as done, those under review as pending, returned ones not at all.
 
-import { catalogWorks } from '../estimate/catalog.ts'
-import { lineSum, roundQuantity } from '../estimate/money.ts'
-import { itemTrade } from '../estimate/timeline.ts'
-import { guessTrade } from '../estimate/trades.ts'
-import type { CatalogItem } from '../records/catalog.ts'
-import type { EstimateLine } from '../records/estimates.ts'
-import { type ProjectWork, REPORT_OVER_REMAINING_PCT } from '../records/reports.ts'
+import { catalogWorks } from '../../estimate/catalog.ts'
+import { lineSum, roundQuantity } from '../../estimate/money.ts'
+import { itemTrade } from '../../estimate/timeline.ts'
+import { guessTrade } from '../../estimate/trades.ts'
+import type { CatalogItem } from '../../records/catalog.ts'
+import type { EstimateLine } from '../../records/estimates.ts'
+import { type ProjectWork, REPORT_OVER_REMAINING_PCT } from '../../records/reports.ts'
 import type { ReviewedReport } from './reports.ts'
 
 export type LineProgress = ReadonlyMap<string, { done: number; pending: number }>

@@ -1,10 +1,10 @@
 import * as v from 'valibot'
 import { describe, expect, it } from 'vitest'
-import type { Room, WallElement } from '../records/room.ts'
-import type { RoomElementOp } from '../records/site-edits.ts'
-import { RoomData } from '../records/sync.ts'
-import { applyElementOps } from './element-ops.ts'
-import { mergeSiteEdits, recordSiteEdits } from './site-edit-merge.ts'
+import type { Room, WallElement } from '../../records/room.ts'
+import type { RoomElementOp } from '../../records/site-edits.ts'
+import { RoomData } from '../../records/sync.ts'
+import { mergeSiteEdits, recordSiteEdits } from './merge.ts'
+import { applyElementOps } from './operations.ts'
 
 const FLAT = '0194f1a2-7c3b-7def-8a11-223344556677'
 

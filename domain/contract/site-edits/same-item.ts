@@ -1,7 +1,7 @@
 // Whether two wall elements, or two ceiling lights, are the same as records.
 // The order of fields does not matter; a field set to null differs from a missing one.
 
-import type { CeilingLight, WallElement } from '../records/room.ts'
+import type { CeilingLight, WallElement } from '../../records/room.ts'
 
 type Item = WallElement | CeilingLight | null | undefined
 

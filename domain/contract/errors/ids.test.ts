@@ -5,7 +5,7 @@ import {
   parseAppInfo,
   splitErrorCode,
   withErrorCode,
-} from './error-ids.ts'
+} from './ids.ts'
 
 describe('error ids', () => {
   it('are made of eight random bytes', () => {

@@ -1,7 +1,7 @@
 // Reports and catalog works for the tests of the rules on them.
 
-import type { CatalogItem } from '../records/catalog.ts'
-import type { ReportItem, ReportStatus, WorkReportData } from '../records/reports.ts'
+import type { CatalogItem } from '../../records/catalog.ts'
+import type { ReportItem, ReportStatus, WorkReportData } from '../../records/reports.ts'
 import type { ReviewedReport } from './reports.ts'
 
 export function sampleWork(id: string, fields: Partial<CatalogItem> = {}): CatalogItem {

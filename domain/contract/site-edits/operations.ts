@@ -2,12 +2,12 @@
 // Each operation sees the effect of those before it. Lengths are millimetres.
 
 import * as v from 'valibot'
-import { CeilingLight, type Room, WallElement } from '../records/room.ts'
-import { type RoomElementOp, SiteEditableType } from '../records/site-edits.ts'
-import { ceilingLightPoint, trackEndPoint } from '../room/ceiling.ts'
-import { distanceToBoundary, pointInPolygon } from '../room/geometry.ts'
-import { wallHeight } from '../room/kinds.ts'
-import { type SolvedRoom, solveRoom } from '../room/solver.ts'
+import { CeilingLight, type Room, WallElement } from '../../records/room.ts'
+import { type RoomElementOp, SiteEditableType } from '../../records/site-edits.ts'
+import { ceilingLightPoint, trackEndPoint } from '../../room/ceiling.ts'
+import { distanceToBoundary, pointInPolygon } from '../../room/geometry.ts'
+import { wallHeight } from '../../room/kinds.ts'
+import { type SolvedRoom, solveRoom } from '../../room/solver.ts'
 import { sameItem } from './same-item.ts'
 
 export const SITE_EDITABLE_TYPES = SiteEditableType.options

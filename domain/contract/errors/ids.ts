@@ -7,7 +7,7 @@ import {
   ERROR_ID_LENGTH,
   ERROR_ID_RE,
   type ErrorId,
-} from '../records/error-ids.ts'
+} from '../../records/error-ids.ts'
 
 /** Service path that takes one report of a client's failure. */
 export const CLIENT_ERRORS_PATH = '/client-errors'

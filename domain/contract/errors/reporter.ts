@@ -10,9 +10,9 @@ import {
   ERROR_ID_RE,
   type ErrorId,
   type ErrorLevel,
-} from '../records/error-ids.ts'
-import { EntityId } from '../records/fields.ts'
-import { formatErrorId } from './error-ids.ts'
+} from '../../records/error-ids.ts'
+import { EntityId } from '../../records/fields.ts'
+import { formatErrorId } from './ids.ts'
 import { cleanContext, clip, jsonText, plainText, scrubText, templatePath } from './scrubbing.ts'
 
 /** New reports that one reporter makes in its life. */

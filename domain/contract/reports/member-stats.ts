@@ -1,12 +1,12 @@
 // What each member did, in which trades, and how fast against the brigade's norms.
 // Only confirmed reports count; a speed of 1 is exactly the norm, above 1 is faster.
 
-import { catalogItemKey, catalogWorks } from '../estimate/catalog.ts'
-import { roundQuantity } from '../estimate/money.ts'
-import { itemTrade } from '../estimate/timeline.ts'
-import { guessTrade, TRADE_LABELS, TRADES } from '../estimate/trades.ts'
-import type { Trade } from '../records/trades.ts'
-import { groupBy, sum } from '../room/lists.ts'
+import { catalogItemKey, catalogWorks } from '../../estimate/catalog.ts'
+import { roundQuantity } from '../../estimate/money.ts'
+import { itemTrade } from '../../estimate/timeline.ts'
+import { guessTrade, TRADE_LABELS, TRADES } from '../../estimate/trades.ts'
+import type { Trade } from '../../records/trades.ts'
+import { groupBy, sum } from '../../room/lists.ts'
 import { type AllocatedItem, allocateItems, type NormContext } from './allocation.ts'
 import { REPORT_DAY_VALUE, type ReviewedReport } from './reports.ts'
 

@@ -1,14 +1,14 @@
 // Keeps a room's history of edits made on the web, and joins it with the copy of the room that a
 // phone pushes: the phone owns its measurements, but must not undo edits that it has not seen.
 
-import type { CeilingLight, Room, WallElement } from '../records/room.ts'
+import type { CeilingLight, Room, WallElement } from '../../records/room.ts'
 import {
   type RoomData,
   type RoomSiteEdits,
   SITE_EDITS_MAX_ELEMENTS,
   SITE_EDITS_PER_ELEMENT,
-} from '../records/sync.ts'
-import type { SiteChange } from './element-ops.ts'
+} from '../../records/sync.ts'
+import type { SiteChange } from './operations.ts'
 import { sameItem } from './same-item.ts'
 
 export interface SiteEditConflict {

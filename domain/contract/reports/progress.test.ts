@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import type { EstimateLine } from '../records/estimates.ts'
+import type { EstimateLine } from '../../records/estimates.ts'
 import {
   estimateProgress,
   exceedsRemaining,

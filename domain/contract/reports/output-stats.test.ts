@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { SEGMENT_PRESETS } from '../estimate/segment-presets.ts'
+import { SEGMENT_PRESETS } from '../../estimate/segment-presets.ts'
 import type { NormContext } from './allocation.ts'
 import {
   type OutputSample,

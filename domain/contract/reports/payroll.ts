@@ -1,9 +1,9 @@
 // What members earn by their confirmed reports, what they were paid, and the debt between.
 // All amounts are whole minor units; halves round up.
 
-import { formatMoney, lineSum } from '../estimate/money.ts'
-import { formatNumberRu } from '../estimate/text.ts'
-import type { Currency } from '../records/money.ts'
+import { formatMoney, lineSum } from '../../estimate/money.ts'
+import { formatNumberRu } from '../../estimate/text.ts'
+import type { Currency } from '../../records/money.ts'
 import type {
   MemberEarningsView,
   Payout,
@@ -12,9 +12,9 @@ import type {
   PayrollItem,
   PayrollReport,
   PayrollTotals,
-} from '../records/payroll.ts'
-import type { ReportItem } from '../records/reports.ts'
-import { sum } from '../room/lists.ts'
+} from '../../records/payroll.ts'
+import type { ReportItem } from '../../records/reports.ts'
+import { sum } from '../../room/lists.ts'
 import { REPORT_DAY_VALUE, type ReviewedReport } from './reports.ts'
 
 export const PAYOUT_METHOD_LABELS: Record<PayoutMethod, string> = {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isNoiseError } from './error-noise.ts'
+import { isNoiseError } from './noise.ts'
 
 it.each([
   [{ message: 'ResizeObserver loop limit exceeded' }, true],

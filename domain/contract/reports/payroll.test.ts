@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import type { Payout, PayRate } from '../records/payroll.ts'
+import type { Payout, PayRate } from '../../records/payroll.ts'
 import {
   inPayPeriod,
   memberEarnings,

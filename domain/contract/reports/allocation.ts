@@ -2,14 +2,14 @@
 // An item weighs as many days as the brigade's norms allow for it; one without a norm weighs the
 // mean of the others. Shares are never rounded, so they add up to the day.
 
-import { catalogWorks } from '../estimate/catalog.ts'
-import { segmentOfRoom } from '../estimate/finishes.ts'
-import { outputFactorOf } from '../estimate/timeline.ts'
-import type { CatalogItem } from '../records/catalog.ts'
-import type { ProjectSpec } from '../records/finishes.ts'
-import type { ReportItem } from '../records/reports.ts'
-import type { Segment, SegmentPreset } from '../records/segments.ts'
-import { sum } from '../room/lists.ts'
+import { catalogWorks } from '../../estimate/catalog.ts'
+import { segmentOfRoom } from '../../estimate/finishes.ts'
+import { outputFactorOf } from '../../estimate/timeline.ts'
+import type { CatalogItem } from '../../records/catalog.ts'
+import type { ProjectSpec } from '../../records/finishes.ts'
+import type { ReportItem } from '../../records/reports.ts'
+import type { Segment, SegmentPreset } from '../../records/segments.ts'
+import { sum } from '../../room/lists.ts'
 import { REPORT_DAY_VALUE, type ReviewedReport } from './reports.ts'
 
 export interface NormContext {
