@@ -37,6 +37,12 @@ describe('LengthField', () => {
     expect(screen.getByText('= 3200 мм')).toBeTruthy()
   })
 
+  it('selects the old length as soon as it takes the focus, so that the first key replaces it', () => {
+    open({ value: 3200 })
+    fireEvent.focus(box())
+    expect([box().selectionStart, box().selectionEnd]).toEqual([0, 4])
+  })
+
   it('hands over at once and rewrites the text when the box is left', () => {
     const { onChange } = open()
     fireEvent.focus(box())

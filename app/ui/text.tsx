@@ -10,6 +10,7 @@ import {
   type TextProps,
   type TextStyle,
 } from 'react-native'
+import { focusProps } from '../platform/select-text'
 import { useReadOnly } from './read-only'
 import { colors, family } from './theme'
 
@@ -44,6 +45,8 @@ export function TextInput({
   style,
   editable = true,
   readOnly = false,
+  selectTextOnFocus,
+  onFocus,
   ...rest
 }: TextInputProps & { ref?: Ref<TextInputHandle> | undefined }) {
   const locked = useReadOnly()
@@ -51,6 +54,7 @@ export function TextInput({
     <NativeTextInput
       placeholderTextColor={colors.placeholder}
       {...rest}
+      {...focusProps({ selectTextOnFocus, onFocus })}
       readOnly={locked || readOnly || !editable}
       style={brandFont(style, false)}
     />
