@@ -1,5 +1,6 @@
 // A browser scrolls by itself, unless the first move of a touch is cancelled. So a finger on a thing
-// drags it, and a finger beside it scrolls the page.
+// drags it, and a finger beside it scrolls the page. It also sends a click after each touch: by then the
+// touch may have opened another screen, where the click would press whatever lies under the finger.
 
 import { type RefObject, useEffect } from 'react'
 import type { View } from 'react-native'
@@ -12,8 +13,18 @@ export function useOwnTouches(view: RefObject<View | null>, holds: () => boolean
     const keep = (event: TouchEvent) => {
       if (event.cancelable && holds()) event.preventDefault()
     }
+    const end = (event: TouchEvent) => {
+      if (!event.cancelable) return
+      event.preventDefault()
+      // What the click would have done: leave the box that is being typed into.
+      if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+    }
     // React listens passively, where a touch can't be cancelled.
     node?.addEventListener('touchmove', keep, { passive: false })
-    return () => node?.removeEventListener('touchmove', keep)
+    node?.addEventListener('touchend', end, { passive: false })
+    return () => {
+      node?.removeEventListener('touchmove', keep)
+      node?.removeEventListener('touchend', end)
+    }
   }, [view, holds])
 }
