@@ -6,6 +6,7 @@ import { Card } from '../../ui/card'
 import { Chips } from '../../ui/chips'
 import { Field } from '../../ui/field'
 import { IconButton } from '../../ui/icon-button'
+import { takeFocus } from '../../ui/take-focus'
 import { Text } from '../../ui/text'
 import { colors, space, type } from '../../ui/theme'
 import { AmountField } from './amount-field'
@@ -21,11 +22,13 @@ interface Props {
   gone: boolean
   roomName: string | null
   error: string | undefined
+  /** Just added by its button, to be named at once. */
+  isNew: boolean
   onChange: (patch: OtherPatch) => void
   onRemove: () => void
 }
 
-export function OtherWorkRow({ entry, gone, roomName, error, onChange, onRemove }: Props) {
+export function OtherWorkRow({ entry, gone, roomName, error, isNew, onChange, onRemove }: Props) {
   const { name, unit, quantity, auto, fixed } = entry
   return (
     <Card style={styles.card}>
@@ -40,6 +43,7 @@ export function OtherWorkRow({ entry, gone, roomName, error, onChange, onRemove 
       ) : (
         <>
           <Field
+            {...(isNew && { ref: takeFocus })}
             label="Название работы"
             value={name}
             onChangeText={(text) => onChange({ name: text })}

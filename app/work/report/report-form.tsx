@@ -17,6 +17,7 @@ import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Button } from '../../ui/button'
 import { SectionTitle } from '../../ui/card'
+import { useConfirm } from '../../ui/confirm'
 import { EmptyState } from '../../ui/empty-state'
 import { Field } from '../../ui/field'
 import { Notice } from '../../ui/notice'
@@ -94,6 +95,7 @@ function EditableReport({
   state,
 }: Props & { title: string; state: ReportState | undefined }) {
   const router = useRouter()
+  const confirm = useConfirm()
   const editingId = editing?.id ?? null
   const { works, reports, cache, net, refresh } = useListedWorks(projectId, editingId)
   const filling = useReportForm({ projectId, editing, dateParam }, works)
@@ -112,11 +114,31 @@ function EditableReport({
   const { errors } = sending
   const [notice, setNotice] = useState<string | null>(null)
   const [dictating, setDictating] = useState(false)
+  const [addedKey, setAddedKey] = useState<string | null>(null)
 
-  function startOver() {
+  async function startOver() {
+    const sure = await confirm({
+      title: 'Начать заново?',
+      message: 'Черновик удалится вместе с фото, которые для него сняли.',
+      confirm: 'Удалить черновик',
+      destructive: true,
+    })
+    if (!sure) return
+
     filling.startOver()
     sending.reset()
     setNotice(null)
+  }
+
+  async function removePhoto(photoId: string) {
+    const sure = await confirm({ title: 'Удалить фото?', confirm: 'Удалить', destructive: true })
+    if (sure) filling.removePhoto(photoId)
+  }
+
+  function addOtherWork() {
+    const key = uuidv7()
+    change((now) => addOther(now, key))
+    setAddedKey(key)
   }
 
   function repeatPrevious() {
@@ -147,7 +169,7 @@ function EditableReport({
     >
       <View ref={places.contentRef} style={styles.content}>
         {state?.kind === 'returned' && <Returned {...state} />}
-        {filling.restored && <RestoredStrip onStartOver={startOver} />}
+        {filling.restored && <RestoredStrip onStartOver={() => void startOver()} />}
         <View ref={places.placeRef('day')}>
           <DayCard
             form={form}
@@ -198,17 +220,13 @@ function EditableReport({
               gone={cache !== null && !list.offered.has(entry.lineId ?? '')}
               roomName={list.roomName(entry.roomId)}
               error={errors?.rows[entry.key]}
+              isNew={entry.key === addedKey}
               onChange={(patch) => change((now) => patchOther(now, entry.key, patch))}
               onRemove={() => change((now) => removeOther(now, entry.key))}
             />
           </View>
         ))}
-        <Button
-          title="Другая работа"
-          icon="plus"
-          variant="secondary"
-          onPress={() => change((now) => addOther(now, uuidv7()))}
-        />
+        <Button title="Другая работа" icon="plus" variant="secondary" onPress={addOtherWork} />
 
         <View ref={places.placeRef('photos')} style={styles.group}>
           <SectionTitle>Фото работы</SectionTitle>
@@ -218,7 +236,7 @@ function EditableReport({
             error={photo.error ?? errors?.photos ?? null}
             readOnly={false}
             onTake={(source) => void photo.take(source)}
-            onRemove={filling.removePhoto}
+            onRemove={(photoId) => void removePhoto(photoId)}
           />
         </View>
         <Field

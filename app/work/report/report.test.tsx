@@ -150,7 +150,11 @@ describe('a new report', () => {
     expect(database().getMeta(reportDraftKey(PROJECT_ID))).toContain('"quantity":"8"')
 
     press('Начать заново')
-    expect(screen.queryByLabelText('Сколько сделано: Штукатурка')).toBeNull()
+    press('Отмена')
+    expect(amount().value).toBe('8')
+    press('Начать заново')
+    press('Удалить черновик')
+    await waitFor(() => expect(screen.queryByLabelText('Сколько сделано: Штукатурка')).toBeNull())
     expect(database().getMeta(reportDraftKey(PROJECT_ID))).toBeUndefined()
   })
 
@@ -204,6 +208,7 @@ describe('a new report', () => {
       draftsAtRemoval.push(draft())
     })
     press('Убрать фото 1')
+    press('Удалить')
     await waitFor(() => expect(draftsAtRemoval).toEqual([expect.stringContaining('"photos":[]')]))
   })
 
@@ -278,13 +283,17 @@ describe('a stored report', () => {
     putPhoto(database(), 6, { reportId: id })
     const view = await openReport({ reportId: id })
     expect(screen.getByText('Асан вернул отчёт')).toBeTruthy()
+    const photos = () => screen.queryAllByRole('button', { name: /^Убрать фото/ })
     press('Убрать фото 1')
+    press('Удалить')
+    await waitFor(() => expect(photos()).toHaveLength(0))
     await takePhoto(app)
     view.unmount()
 
     await openReport({ reportId: id })
     press('Начать заново')
-    const photos = () => screen.getAllByRole('button', { name: /^Убрать фото/ })
+    press('Удалить черновик')
+    await waitFor(() => expect(screen.queryByText('Черновик восстановлен')).toBeNull())
     expect(photos()).toHaveLength(1)
 
     type('Сколько сделано: Штукатурка', '6')

@@ -5,6 +5,7 @@ import { analysisOf } from '@crew/data/analysis'
 import type { ReportRecord } from '@crew/data/db/records'
 import { useAuth } from '@crew/data/react/auth'
 import { useDb, usePhotos, useRooms } from '@crew/data/react/records'
+import { useSyncEngine } from '@crew/data/react/sync'
 import {
   dictatedQuantity,
   doneWallIds,
@@ -20,7 +21,7 @@ import {
   workSuffixes,
 } from '@crew/domain'
 import type { RoomAnalysis } from '@crew/domain/rooms'
-import { useMemo } from 'react'
+import { useEffect, useMemo } from 'react'
 import { useSameList } from '../../room/photos/use-same-list'
 import { reportContext } from './model/form'
 import type { ResolvedItem } from './model/form-edits'
@@ -97,6 +98,13 @@ export function useWorkList({ projectId, works, reports, date, editingId }: Opti
       },
     }
   }, [works, rooms])
+
+  // A room that another phone has just made comes with the next sync.
+  const engine = useSyncEngine()
+  const isBehind = works.some(({ roomId }) => roomId !== null && !house.analysisFor(roomId))
+  useEffect(() => {
+    if (isBehind) void engine?.syncNow()
+  }, [isBehind, engine])
 
   const known = useMemo(
     () =>

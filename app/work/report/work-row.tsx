@@ -11,7 +11,7 @@ import { Icon } from '../../ui/icon'
 import { Text } from '../../ui/text'
 import { colors, radius, sheet, space, TOUCH, type } from '../../ui/theme'
 import { AmountField } from './amount-field'
-import { amountText, overRemaining, quantityHint } from './model/amounts'
+import { amountText, overRemaining, quantityHint, workStatus } from './model/amounts'
 import type { ReportLineEntry } from './model/form'
 import { autoText } from './model/row-notes'
 import { Note } from './note'
@@ -39,8 +39,7 @@ interface Props {
 
 export function WorkRow(props: Props) {
   const { work, label = work.name, subtitle, entry, onToggle, ref } = props
-  const remaining = workRemaining(work)
-  const status = remaining > 0 ? `осталось ${amountText(remaining, work.unit)}` : 'выполнено'
+  const status = workStatus(work)
 
   return (
     <View ref={ref} style={[styles.card, entry && styles.ticked]}>
@@ -107,7 +106,8 @@ function QuickFill({
   onWalls,
   onFill,
 }: Props & { entry: ReportLineEntry }) {
-  if (quick === 'count') return null
+  // What the estimate doesn't plan can't be filled in by one tap.
+  if (quick === 'count' || work.planned <= 0) return null
   if (quick !== 'walls')
     return <FillButton title={fillTitle(quick, work, analysis)} onPress={onFill} />
   if (!analysis) return null

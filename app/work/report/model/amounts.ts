@@ -13,6 +13,9 @@ import {
 
 const MAX_AMOUNT = 1_000_000
 
+/** The room is not measured yet, or has nothing of the kind in its plan. */
+const NO_PLAN = 'объёма в смете пока нет'
+
 type WorkAmounts = Pick<ProjectWork, 'unit' | 'planned' | 'done' | 'pending'>
 
 export function parseQuantity(text: string): number | null {
@@ -48,21 +51,28 @@ export function fieldUnit(text: string, unit: string): string {
   return unitWord(parseQuantity(text) ?? 0, unit)
 }
 
+/** What is left of a work, beside its name. */
+export function workStatus(work: WorkAmounts): string {
+  if (work.planned <= 0) return NO_PLAN
+  const remaining = workRemaining(work)
+  return remaining > 0 ? `осталось ${amountText(remaining, work.unit)}` : 'выполнено'
+}
+
 /** «по смете 40 м² · сделано 12 · на проверке 5 · осталось 23» */
 export function quantityHint(work: WorkAmounts): string {
   const { planned, unit, done, pending } = work
   return [
-    `по смете ${amountText(planned, unit)}`,
+    planned > 0 ? `по смете ${amountText(planned, unit)}` : NO_PLAN,
     done > 0 && `сделано ${formatQuantity(done)}`,
     pending > 0 && `на проверке ${formatQuantity(pending)}`,
-    `осталось ${formatQuantity(workRemaining(work))}`,
+    planned > 0 && `осталось ${formatQuantity(workRemaining(work))}`,
   ]
     .filter(Boolean)
     .join(' · ')
 }
 
-/** Whether a typed amount is clearly more than the estimate leaves. */
+/** Whether a typed amount is clearly more than the estimate leaves, if it plans any. */
 export function overRemaining(work: WorkAmounts, text: string): boolean {
   const value = parseQuantity(text)
-  return value !== null && value > 0 && exceedsRemaining(work, value)
+  return value !== null && value > 0 && work.planned > 0 && exceedsRemaining(work, value)
 }

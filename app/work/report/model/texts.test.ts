@@ -1,7 +1,14 @@
 import { analyzeRoom, sampleKitchen } from '@crew/domain/rooms'
 import { describe, expect, it } from 'vitest'
 import { work } from '../../../testing/reports'
-import { fieldUnit, overRemaining, parseQuantity, quantityError, quantityHint } from './amounts'
+import {
+  fieldUnit,
+  overRemaining,
+  parseQuantity,
+  quantityError,
+  quantityHint,
+  workStatus,
+} from './amounts'
 import { dateFromParam, reportDays, shortReportDate } from './dates'
 import { autoText } from './row-notes'
 import { reportState, reportStateText } from './state'
@@ -32,6 +39,13 @@ describe('a typed amount', () => {
     expect(quantityHint(open)).toBe('по смете 40 м² · сделано 12 · на проверке 5 · осталось 23')
     expect([overRemaining(open, '25,3'), overRemaining(open, '25,4')]).toEqual([false, true])
     expect(fieldUnit('3', 'мешок')).toBe('мешка')
+  })
+
+  it('is compared with nothing when the estimate plans none', () => {
+    const unplanned = work('w', { planned: 0, done: 12 })
+    expect(workStatus(unplanned)).toBe('объёма в смете пока нет')
+    expect(quantityHint(unplanned)).toBe('объёма в смете пока нет · сделано 12')
+    expect(overRemaining(unplanned, '30')).toBe(false)
   })
 })
 
