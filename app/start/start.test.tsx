@@ -1,12 +1,21 @@
 import { ApiRequestError } from '@crew/data/errors'
+import { rememberCamera } from '@crew/data/mutations/open-camera'
+import type { PickedPhoto } from '@crew/data/mutations/photos'
+import { PHOTO_MAX_BYTES } from '@crew/domain'
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { describe, expect, it, vi } from 'vitest'
-import { BRIGADE, show, startApp } from '../testing/app'
+import { BRIGADE, database, show, startApp } from '../testing/app'
 import { openRoute, visits } from '../testing/router'
 import { Text } from '../ui/text'
 import { AppCrash, ScreenBoundary } from './crash-view'
 import { installErrorReporting } from './error-hooks'
 import { AppLayout, Index } from './gates'
+
+const left = vi.hoisted(() => ({ picture: null as PickedPhoto | null }))
+vi.mock('../platform/left-files', () => ({
+  findLeftPicture: () => left.picture,
+  deleteLeftFiles: () => {},
+}))
 
 describe('the gates', () => {
   it.each([
@@ -40,6 +49,17 @@ describe('the gates', () => {
     fireEvent.click(screen.getByRole('button', { name: 'Попробовать снова' }))
     await waitFor(() => expect(screen.queryByText(/в другой вкладке/)).toBeNull())
   })
+})
+
+it('tells of a photo that was taken when the app was ended and is too large to keep', async () => {
+  const { device } = await startApp({ brigades: [BRIGADE] })
+  await rememberCamera(database(), { for: 'place', place: { projectId: 'p' } })
+  left.picture = await device.pick(new Uint8Array(PHOTO_MAX_BYTES + 1))
+  show(<AppLayout />)
+  expect(await screen.findByText('Фото больше 15 МБ — снимите ещё раз.')).toBeTruthy()
+
+  fireEvent.click(screen.getByRole('button', { name: 'Понятно' }))
+  expect(screen.queryByRole('button', { name: 'Отмена' })).toBeNull()
 })
 
 let broken = true

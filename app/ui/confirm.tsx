@@ -12,6 +12,7 @@ export interface ConfirmRequest {
   title: string
   message?: string
   confirm?: string
+  /** An empty text leaves only the yes button: there is nothing to decide. */
   cancel?: string
   destructive?: boolean
 }
@@ -83,11 +84,13 @@ export function ConfirmProvider({ children }: { children: ReactNode }) {
                 variant={shown.destructive ? 'danger' : 'primary'}
                 onPress={() => close(true)}
               />
-              <Button
-                title={shown.cancel ?? 'Отмена'}
-                variant="ghost"
-                onPress={() => close(false)}
-              />
+              {shown.cancel !== '' && (
+                <Button
+                  title={shown.cancel ?? 'Отмена'}
+                  variant="ghost"
+                  onPress={() => close(false)}
+                />
+              )}
             </View>
           </View>
         </View>

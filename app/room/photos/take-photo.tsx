@@ -13,6 +13,7 @@ import type { PickedPhoto } from '@crew/data/mutations/photos'
 import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { pickPhoto } from '../../platform/photo-picker'
+import { smallerPhoto } from '../../platform/smaller-photo'
 import { Button, type ButtonVariant } from '../../ui/button'
 import { Icon } from '../../ui/icon'
 import { useReadOnly } from '../../ui/read-only'
@@ -48,7 +49,8 @@ export function useTakePhoto(
       if (!photo) return
 
       setSaving((count) => count + 1)
-      await save(photo).finally(() => setSaving((count) => count - 1))
+      const saving = smallerPhoto(photo).then(save)
+      await saving.finally(() => setSaving((count) => count - 1))
     } catch (failure) {
       setError(errorMessage(failure))
     } finally {
