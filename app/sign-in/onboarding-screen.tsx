@@ -5,7 +5,9 @@ import { errorMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
 import { BRIGADE_NAME_MAX } from '@crew/domain'
 import { Redirect, useLocalSearchParams, useRouter } from 'expo-router'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
+import { onForeground } from '../platform/foreground'
+import { SignOut } from '../projects/sign-out'
 import { Splash } from '../ui/brand'
 import { Button } from '../ui/button'
 import { Card, CardTitle } from '../ui/card'
@@ -14,6 +16,9 @@ import { Screen } from '../ui/screen'
 import { Text } from '../ui/text'
 import { type } from '../ui/theme'
 import { withPhone } from './format-phone'
+
+/** How soon a brigade shows that has just taken the user in. */
+const ASK_AGAIN_MS = 20_000
 
 export function OnboardingScreen() {
   const { status, me } = useAuth()
@@ -33,6 +38,18 @@ function NewBrigade({ further }: { further: boolean }) {
   const [creating, setCreating] = useState(false)
   const [asking, setAsking] = useState(false)
   const [answered, setAnswered] = useState(false)
+
+  // The promise under «Работаете в чужой бригаде?»: nothing else asks while there is no brigade.
+  useEffect(() => {
+    if (further) return
+    const ask = () => void refreshMe().catch(() => {}) // without a network until the next time
+    const timer = setInterval(ask, ASK_AGAIN_MS)
+    const stopListening = onForeground(ask)
+    return () => {
+      clearInterval(timer)
+      stopListening()
+    }
+  }, [further, refreshMe])
 
   function openProjects() {
     // From outside the brigade's screens the list would be put on top of them once more.
@@ -78,6 +95,7 @@ function NewBrigade({ further }: { further: boolean }) {
       title={further ? 'Новая бригада' : 'Ваша бригада'}
       back={further ? '/brigades' : undefined}
       sync={false}
+      right={!further && <SignOut />}
       footer={<Button title="Создать бригаду" onPress={create} loading={creating} />}
     >
       <Text style={type.title}>Как называется ваша бригада?</Text>

@@ -1,10 +1,11 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { describe, expect, it, vi } from 'vitest'
 import { type Answers, BRIGADE, type Failure, show, startApp } from '../testing/app'
 import { lastHref, openRoute, visits } from '../testing/router'
 import { CodeScreen } from './code-screen'
 import { codeScreenParams, deliveryFromParams } from './delivery'
 import { formatPhone } from './format-phone'
+import { OnboardingScreen } from './onboarding-screen'
 import { LoginScreen } from './phone-screen'
 
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
@@ -105,6 +106,27 @@ describe('the code screen', () => {
     expect(screen.getByLabelText<HTMLInputElement>('Код из сообщения').value).toBe('')
     expect(screen.getByText('Отправить код ещё раз можно через 1:00')).toBeTruthy()
     expect(visits).toEqual([])
+  })
+})
+
+describe('a user without a brigade', () => {
+  it('comes to their projects by themselves once a foreman has added them', async () => {
+    const brigades: (typeof BRIGADE)[] = []
+    await startApp({ brigades })
+    openRoute()
+    show(<OnboardingScreen />)
+    brigades.push(BRIGADE)
+    document.dispatchEvent(new Event('visibilitychange')) // back from a call to the foreman
+    await waitFor(() => expect(visits).toEqual(['redirect /projects']))
+  })
+
+  it('may leave, as after a mistyped number', async () => {
+    await startApp({ brigades: [] })
+    openRoute()
+    show(<OnboardingScreen />)
+    press('Выйти')
+    fireEvent.click(within(screen.getByRole('alertdialog')).getByRole('button', { name: 'Выйти' }))
+    await waitFor(() => expect(visits).toContain('replace /login'))
   })
 })
 
