@@ -35,7 +35,7 @@ export * from './contract/voice.ts'
 export * from './contract/work-days.ts'
 export * from './dictation/ai.ts'
 export * from './dictation/report/ai.ts'
-export type { ReportDictationContext } from './dictation/report/clauses.ts'
+export type { ReportDictationContext } from './dictation/report/estimate.ts'
 export type {
   ReportDictationItem,
   ReportDictationProblem,

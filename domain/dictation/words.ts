@@ -11,7 +11,7 @@ import type {
 } from '../records/room.ts'
 import type { DictationSizes } from './commands.ts'
 
-function set(words: string): ReadonlySet<string> {
+export function wordSet(words: string): ReadonlySet<string> {
   return new Set(words.split(' '))
 }
 
@@ -40,7 +40,7 @@ export const UNIT_WORDS = meanings<Unit>({
 export const UNIT_MM: Record<Exclude<Unit, 'deg'>, number> = { m: 1000, cm: 10, mm: 1 }
 
 /** Words that part statements as a comma does. */
-export const SEPARATOR_WORDS = set('и а потом затем дальше далее также теперь')
+export const SEPARATOR_WORDS = wordSet('и а потом затем дальше далее также теперь')
 
 export type NumberClass = 'zero' | 'unit' | 'teen' | 'ten' | 'hundred' | 'thousand'
 
@@ -131,32 +131,34 @@ export const ORDINAL_STEMS = [
   'двадцат',
 ] as const
 
-export const ORDINAL_ENDINGS = set(
+export const ORDINAL_ENDINGS = wordSet(
   'ая ый ой ое ую ом ого ому ые ых ий ье ья ью ьей ьем ьего ьему ьи ей',
 )
 
 // Walls, ceiling, corners
 
-export const WALL_WORDS = set('стена стене стену стенка стенке стенку стены')
+export const WALL_WORDS = wordSet('стена стене стену стенка стенке стенку стены')
 /** "на 2 стене", while "стена" begins a statement: "дверь 80 на 200 стена 2 4 метра". */
-export const AT_WALL_WORDS = set('стене стенке стену')
-export const AT_WALL = set('на в у')
-export const CEILING_WORDS = set('потолок потолки потолка потолков потолке')
-export const HEIGHT_WORDS = set('высота высотой высоту')
-export const HEIGHT_OF_WORDS = set('потолка потолков потолки потолок комнаты помещения стен стены')
-export const LENGTH_FILLERS = set('длина длиной равна равно будет ровно по полу')
-export const CORNER_WORDS = set('угол угла углу')
-export const RIGHT_ANGLE_WORDS = set('прямой прямоугольный')
-export const INNER_ANGLE_WORDS = set('внутренний входящий')
+export const AT_WALL_WORDS = wordSet('стене стенке стену')
+export const AT_WALL = wordSet('на в у')
+export const CEILING_WORDS = wordSet('потолок потолки потолка потолков потолке')
+export const HEIGHT_WORDS = wordSet('высота высотой высоту')
+export const HEIGHT_OF_WORDS = wordSet(
+  'потолка потолков потолки потолок комнаты помещения стен стены',
+)
+export const LENGTH_FILLERS = wordSet('длина длиной равна равно будет ровно по полу')
+export const CORNER_WORDS = wordSet('угол угла углу')
+export const RIGHT_ANGLE_WORDS = wordSet('прямой прямоугольный')
+export const INNER_ANGLE_WORDS = wordSet('внутренний входящий')
 
 /** Said in passing: "стена один это три метра", "входная дверь". What they stand between belongs together. */
-export const PADDING_WORDS = set(
+export const PADDING_WORDS = wordSet(
   'ну вот так значит это короче тут там здесь ровно примерно получается получилось вышло идет ' +
     'входная входную входной межкомнатная межкомнатную балконная балконную балконной глухая',
 )
 
 /** Words that may stay unread without being worth a question. */
-export const FILLER_WORDS = set(
+export const FILLER_WORDS = wordSet(
   'так ну вот значит это еще тоже итак у нас есть в на по с о комната комнате замеры размеры ' +
     'пожалуйста короче окей ладно хорошо все сейчас давай давайте пиши пишем записывай запиши ' +
     'запишите диктую она он оно ней',
@@ -190,12 +192,12 @@ export const FIXTURE_WORDS = meanings<PlumbingFixture>({
 })
 
 /** May follow a fixture's word and belongs to it: "стиральная машина". */
-export const FIXTURE_SECOND_WORDS = set(
+export const FIXTURE_SECOND_WORDS = wordSet(
   'машина машину машины машинка машинку машинки кабина кабину кабины поддон',
 )
-export const SHOWER_ROOM_WORDS = set('душевая душевой душевую')
-export const KITCHEN_ADJECTIVES = set('кухонная кухонную кухонной')
-export const OUTLET_WORDS = set('вывод выводы выход подвод подводка точка точку')
+export const SHOWER_ROOM_WORDS = wordSet('душевая душевой душевую')
+export const KITCHEN_ADJECTIVES = wordSet('кухонная кухонную кухонной')
+export const OUTLET_WORDS = wordSet('вывод выводы выход подвод подводка точка точку')
 
 /** How many frames a block has. */
 export const GANG_WORDS: ReadonlyMap<string, number> = new Map(
@@ -206,7 +208,7 @@ export const GANG_WORDS: ReadonlyMap<string, number> = new Map(
     'четверная четверной',
   ].flatMap((words, index) => words.split(' ').map((word): [string, number] => [word, index + 1])),
 )
-export const POST_WORDS = set('места мест место поста клавиши клавиш клавишу')
+export const POST_WORDS = wordSet('места мест место поста клавиши клавиш клавишу')
 
 /** "plain" words describe a radiator without naming its kind. */
 export const RADIATOR_KIND_WORDS = meanings<RadiatorKind | 'plain'>({
@@ -221,26 +223,26 @@ export const CONNECTION_WORDS = meanings<RadiatorConnection>({
   bottom: 'нижнее нижним нижняя нижний снизу',
   side: 'боковое боковым боковая боковой сбоку',
 })
-export const CONNECTION_LEADS = set('подключение подключением подключения подводка подводкой')
+export const CONNECTION_LEADS = wordSet('подключение подключением подключения подводка подводкой')
 
-export const REMOVE_WORDS = set('снять снимаем снимать снимем снятие')
-export const PUT_BACK_WORDS = set(
+export const REMOVE_WORDS = wordSet('снять снимаем снимать снимем снятие')
+export const PUT_BACK_WORDS = wordSet(
   'поставить поставим повесить повесим установить установка обратно',
 )
-export const REPLACE_WORDS = set('замена заменить заменой замену поменять меняем менять')
-export const INSTALL_WORDS = set('поставить установить установка ставим')
-export const NEW_WORDS = set('новый новая новую новое нового')
+export const REPLACE_WORDS = wordSet('замена заменить заменой замену поменять меняем менять')
+export const INSTALL_WORDS = wordSet('поставить установить установка ставим')
+export const NEW_WORDS = wordSet('новый новая новую новое нового')
 
 /** Before an element: always one more of its kind. */
-export const ADD_WORDS = set('новое новый новая новую другое другой другая')
+export const ADD_WORDS = wordSet('новое новый новая новую другое другой другая')
 
 // Pipes and gas
 
-export const GAS_ADJECTIVES = set('газовая газовую газовой газовый газового газовым газовые')
-export const GAS_NOUNS = set('газ газопровод газопровода газопроводом')
-export const GAS_APPLIANCES = set('плита плиты котел котла колонка колонки')
-export const PIPE_WORDS = set('труба трубу трубы стояк стояка стояки')
-export const SHARED_WORDS = set('общий общая общую общего общем общей')
+export const GAS_ADJECTIVES = wordSet('газовая газовую газовой газовый газового газовым газовые')
+export const GAS_NOUNS = wordSet('газ газопровод газопровода газопроводом')
+export const GAS_APPLIANCES = wordSet('плита плиты котел котла колонка колонки')
+export const PIPE_WORDS = wordSet('труба трубу трубы стояк стояка стояки')
+export const SHARED_WORDS = wordSet('общий общая общую общего общем общей')
 
 export const MEDIUM_WORDS = meanings<RiserMedium>({
   water: 'воды водопровода водоснабжения хвс гвс холодной горячей',
@@ -252,14 +254,14 @@ export const MEDIUM_WORDS = meanings<RiserMedium>({
 // Places
 
 /** After one of these a thing is only a landmark: "у двери", "для телевизора". */
-export const NEAR_WORDS = set('у возле около рядом с со над под за для напротив')
-export const PLACE_WORDS = set('под над у возле около за в во по вдоль напротив рядом')
-export const POINT_WORDS = set('точка точку точки')
+export const NEAR_WORDS = wordSet('у возле около рядом с со над под за для напротив')
+export const PLACE_WORDS = wordSet('под над у возле около за в во по вдоль напротив рядом')
+export const POINT_WORDS = wordSet('точка точку точки')
 
 /** A thing behind one of these is no thing to draw: "над дверью", "без двери", "15 от окна". */
-export const LANDMARK_PREPOSITIONS = set('у возле около над под за напротив без')
-export const DISTANCE_PREPOSITIONS = set('рядом от до после перед вокруг')
-export const LANDMARK_WORDS = set(
+export const LANDMARK_PREPOSITIONS = wordSet('у возле около над под за напротив без')
+export const DISTANCE_PREPOSITIONS = wordSet('рядом от до после перед вокруг')
+export const LANDMARK_WORDS = wordSet(
   'окном окнами подоконником проемом аркой радиатором батареей стояком коробом розеткой ' +
     'розетками выключателем светильником',
 )
@@ -399,7 +401,7 @@ const COUNTED_NOUN_ROWS: [one: string, few: string, many: string][] = [
 ]
 
 export const COUNTED_NOUNS: Record<'one' | 'few' | 'many', ReadonlySet<string>> = {
-  one: set(COUNTED_NOUN_ROWS.map(([one]) => one).join(' ')),
-  few: set(COUNTED_NOUN_ROWS.map(([, few]) => few).join(' ')),
-  many: set(COUNTED_NOUN_ROWS.map(([, , many]) => many).join(' ')),
+  one: wordSet(COUNTED_NOUN_ROWS.map(([one]) => one).join(' ')),
+  few: wordSet(COUNTED_NOUN_ROWS.map(([, few]) => few).join(' ')),
+  many: wordSet(COUNTED_NOUN_ROWS.map(([, , many]) => many).join(' ')),
 }

@@ -2,17 +2,11 @@
 // numbers it gives, and whether it says that a room is done or takes something back.
 // A word is read once, by the first step that fits; the marks of all clauses are shared.
 
-import type { ProjectWork, ReportDay } from '../../records/reports.ts'
+import type { ReportDay } from '../../records/reports.ts'
 import { DICTATION_FRAGMENT_MAX } from '../commands.ts'
 import type { Token } from '../numbers.ts'
 import { conceptsOf, fallbackKey, surfacesOf } from './concepts.ts'
-import {
-  namesSomeRoom,
-  type ReportDictationRoom,
-  type RoomProfile,
-  roomsNamed,
-  spokenKind,
-} from './rooms.ts'
+import { namesSomeRoom, type RoomProfile, roomsNamed, spokenKind } from './rooms.ts'
 import {
   type ClauseSpan,
   isWallWord,
@@ -40,12 +34,6 @@ import {
   WHOLE_DAY_WORDS,
   WHOLE_WORD,
 } from './words.ts'
-
-/** What a dictated report is read against. */
-export interface ReportDictationContext {
-  works: readonly ProjectWork[]
-  rooms: readonly ReportDictationRoom[]
-}
 
 export interface ClauseNumber {
   value: number

@@ -1,21 +1,28 @@
 // The estimate's works and rooms as a dictated report is read against them.
 
-import type { ReportDictationContext } from './clauses.ts'
+import type { ProjectWork } from '../../records/reports.ts'
 import { type WorkProfile, workInfo } from './concepts.ts'
 import { workLabels } from './labels.ts'
 import type { WorkBook } from './pick.ts'
-import { type RoomProfile, roomInfo } from './rooms.ts'
+import { type ReportDictationRoom, type RoomProfile, roomInfo } from './rooms.ts'
 
-export interface Estimate {
+/** What a dictated report is read against. */
+export interface ReportDictationContext {
+  works: readonly ProjectWork[]
+  rooms: readonly ReportDictationRoom[]
+}
+
+/** The same, with what the names of works and rooms tell. */
+export interface EstimateProfile {
   works: readonly WorkProfile[]
   rooms: readonly RoomProfile[]
   book: WorkBook
 }
 
-const estimates = new WeakMap<ReportDictationContext, Estimate>()
+const estimates = new WeakMap<ReportDictationContext, EstimateProfile>()
 
 /** The context as it is read against; kept, as a text is read anew with every letter typed. */
-export function estimateOf(context: ReportDictationContext): Estimate {
+export function estimateOf(context: ReportDictationContext): EstimateProfile {
   const known = estimates.get(context)
   if (known) return known
 

@@ -6,7 +6,7 @@ import { pluralRu } from '../../estimate/text.ts'
 import type { ProjectWork, ReportDay } from '../../records/reports.ts'
 import { fragment, type ReportClause } from './clauses.ts'
 import type { WorkProfile } from './concepts.ts'
-import type { Estimate } from './estimate.ts'
+import type { EstimateProfile } from './estimate.ts'
 import {
   pickQuantity,
   pickWork,
@@ -86,7 +86,7 @@ export class ReportItems {
   readonly #starts = new Map<ReportDictationItem, number>()
   readonly #choices: OpenItem[] = []
 
-  constructor(text: string, { works, book }: Estimate) {
+  constructor(text: string, { works, book }: EstimateProfile) {
     this.#text = text
     this.#works = works
     this.#book = book

@@ -2,9 +2,9 @@
 // walked in order; each names a work, or completes or corrects the item of the clause before it.
 
 import { spokenTokens } from '../numbers.ts'
-import { type ReportClause, type ReportDictationContext, readClause } from './clauses.ts'
+import { type ReportClause, readClause } from './clauses.ts'
 import type { WorkProfile } from './concepts.ts'
-import { type Estimate, estimateOf } from './estimate.ts'
+import { type EstimateProfile, estimateOf, type ReportDictationContext } from './estimate.ts'
 import {
   isEmpty,
   isSameChoice,
@@ -40,7 +40,7 @@ class ClauseWalk {
   #heading: { rooms: string[]; clause: number } | undefined
   #correctionPending = false
 
-  constructor(text: string, estimate: Estimate) {
+  constructor(text: string, estimate: EstimateProfile) {
     this.#works = estimate.works
     this.#items = new ReportItems(text, estimate)
   }

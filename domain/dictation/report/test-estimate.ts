@@ -1,7 +1,7 @@
 // A small estimate for tests and measurements of report dictation.
 
 import type { ProjectWork } from '../../records/reports.ts'
-import type { ReportDictationContext } from './clauses.ts'
+import type { ReportDictationContext } from './estimate.ts'
 
 const ROOMS = { kitchen: 'Кухня', bathroom: 'Ванная', second: 'Комната 2', living: 'Зал' }
 

@@ -3,10 +3,7 @@
 
 import type { QuantityFormula } from '../../records/estimates.ts'
 import type { RoomKind } from '../../records/room.ts'
-
-function set(words: string): ReadonlySet<string> {
-  return new Set(words.split(' '))
-}
+import { wordSet } from '../words.ts'
 
 export type Surface = 'wall' | 'ceiling' | 'floor'
 
@@ -100,7 +97,7 @@ export const FORMULA_SURFACES: Record<QuantityFormula, Surface | null> = {
 }
 
 /** Words that name neither a work nor anything else worth a question. */
-export const REPORT_STOP_WORDS = set(
+export const REPORT_STOP_WORDS = wordSet(
   'сегодня завтра день продолжим продолжаем продолжили начали вчера утром днем вечером мы я он ' +
     'она они ребята бригада сделали сделал сделала делали делал работали работал работа работы ' +
     'был были была ну вот так там тут здесь это эту эти значит короче еще тоже уже в во на по с ' +
@@ -121,24 +118,24 @@ export const SPOKEN_ROOM_KINDS: readonly { kind: RoomKind; pattern: RegExp }[] =
 ]
 
 /** Match a room only together with its number: "комната 2". */
-export const GENERIC_ROOM_WORDS = set('комната помещение жилая')
+export const GENERIC_ROOM_WORDS = wordSet('комната помещение жилая')
 
 /** The whole room is done. */
 export const WHOLE_WORD =
   /^(?:целиком|полностью|закончил|законче|доделал|докончил|завершил|заверше)/
-export const ALL_WORDS = set('вся всю всей весь все всех всем всему')
+export const ALL_WORDS = wordSet('вся всю всей весь все всех всем всему')
 /** Only a part is done, whatever else is said: "почти закончили", "половину кухни". */
 export const PART_WORD = /^(?:почти|половин|наполовин|частичн|часть$|треть$)/
 
-export const WHOLE_DAY_WORDS = set('весь целый полный цельный')
+export const WHOLE_DAY_WORDS = wordSet('весь целый полный цельный')
 
 /** A clause of these alone takes back what was said before it. */
-export const CORRECTION_WORDS = set('нет вернее точнее ой то есть не а')
-export const CORRECTION_LEADS = set('нет вернее точнее')
+export const CORRECTION_WORDS = wordSet('нет вернее точнее ой то есть не а')
+export const CORRECTION_LEADS = wordSet('нет вернее точнее')
 
 /** A number after one of the first, or before one of the second, is a time or counts people. */
-export const TIME_WORDS_BEFORE = set('до в к после с со')
-export const TIME_WORDS_AFTER = set('час часа часов утра вечера человек человека')
+export const TIME_WORDS_BEFORE = wordSet('до в к после с со')
+export const TIME_WORDS_AFTER = wordSet('час часа часов утра вечера человек человека')
 
 /** A number after "из" is the whole, not the part that is done: "12 из 20 квадратов". */
 export const OF_WORD = 'из'
@@ -153,15 +150,15 @@ export const NOT_DONE_WORD =
 export const DOING_WORD = /^(?:дела|сдела|успе|нача|начин|трог|трону)/
 
 /** The number after one of these comes on top of the one said before. */
-export const MORE_WORDS = set('еще плюс')
+export const MORE_WORDS = wordSet('еще плюс')
 
 /** Numbers before these measure no work: "50 процентов", "2 слоя". */
 export const OTHER_MEASURE =
   /^(?:процент|раза?$|сло[йяе]|день$|дн(?:я|ей)$|минут|миллиметр|мм$|сантиметр|см$|этаж|руб)/
 
-export const WALL_NUMBER_LEADS = set('номер номера номером под')
+export const WALL_NUMBER_LEADS = wordSet('номер номера номером под')
 
-export const HARD_BREAKS = set('. ! ? ;')
+export const HARD_BREAKS = wordSet('. ! ? ;')
 
 /** "… считается в мешках"; other units are shown as they are. */
 export const UNIT_LOCATIVES: ReadonlyMap<string, string> = new Map([
