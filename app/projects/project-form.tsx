@@ -14,6 +14,7 @@ import { Card, CardTitle } from '../ui/card'
 import { useConfirm } from '../ui/confirm'
 import { Field } from '../ui/field'
 import { Screen } from '../ui/screen'
+import { leadingTo } from '../ui/take-focus'
 import { Text, type TextInputHandle } from '../ui/text'
 import { type } from '../ui/theme'
 
@@ -29,6 +30,9 @@ export function ProjectFormScreen() {
   const [clientPhone, setClientPhone] = useState(project?.data.clientPhone ?? '')
   const [error, setError] = useState<string | null>(null)
   const nameField = useRef<TextInputHandle>(null)
+  const addressField = useRef<TextInputHandle>(null)
+  const clientField = useRef<TextInputHandle>(null)
+  const phoneField = useRef<TextInputHandle>(null)
 
   function save() {
     if (!name.trim()) {
@@ -69,26 +73,32 @@ export function ProjectFormScreen() {
         maxLength={PROJECT_TEXT_MAX.name}
         autoCapitalize="sentences"
         autoFocus={!project}
+        {...leadingTo(addressField)}
       />
       <Field
+        ref={addressField}
         label="Адрес"
         value={address}
         onChangeText={setAddress}
         placeholder="Улица, дом, квартира"
         maxLength={PROJECT_TEXT_MAX.address}
         autoCapitalize="sentences"
+        {...leadingTo(clientField)}
       />
       <Card>
         <CardTitle>Клиент — по желанию</CardTitle>
         <Field
+          ref={clientField}
           label="Имя клиента"
           value={clientName}
           onChangeText={setClientName}
           placeholder="Как обращаться"
           maxLength={PROJECT_TEXT_MAX.clientName}
           autoCapitalize="words"
+          {...leadingTo(phoneField)}
         />
         <Field
+          ref={phoneField}
           label="Телефон клиента"
           value={clientPhone}
           onChangeText={setClientPhone}

@@ -84,12 +84,13 @@ function OpenElement({ record, element, onRemove }: Props) {
   const places = usePlaces()
   const isUnchecked = !!element && needsCheck(element)
 
-  // The kinds fill a small screen: the first choice among them shows what it asks.
-  const isJustChosen = !element && !hint && draft.kind !== null
+  // The kinds fill a small screen: once there is one, the form shows what it asks. A notice at the top
+  // is to be read first, and a question about a size has brought its own field into view.
+  const isAsking = draft.kind !== null && !hint && !isUnchecked && !params.focus
   // biome-ignore lint/correctness/useExhaustiveDependencies: scrolls once
   useEffect(() => {
-    if (isJustChosen) places.scrollTo(QUESTIONS)
-  }, [isJustChosen])
+    if (isAsking) places.scrollTo(QUESTIONS)
+  }, [isAsking])
 
   function leave() {
     if (router.canGoBack()) router.back()

@@ -50,7 +50,15 @@ export function SizeFields({ type, draft, onSize, onWatts, placed, focus, onPhot
           onChange={(mm) => onSize(field, mm)}
           positive={field !== 'offset' && field !== 'elevation'}
           placeholder={sizePlaceholder(field, type, draft)}
-          badge={<NeedBadge type={type} field={field} required={required} placed={placed} />}
+          badge={
+            <NeedBadge
+              type={type}
+              field={field}
+              required={required}
+              placed={placed}
+              filled={draft.sizes[field] !== undefined}
+            />
+          }
           hint={sizeHint(field, type, draft, onPhoto)}
           highlight={field === focus}
           autoFocus={field === focus}
@@ -67,13 +75,14 @@ interface NeedProps {
   field: ElementField
   required: boolean
   placed: boolean
+  filled: boolean
 }
 
-function NeedBadge({ type, field, required, placed }: NeedProps) {
+function NeedBadge({ type, field, required, placed, filled }: NeedProps) {
   const isDrawn =
     field === 'offset' || field === 'elevation' || (field === 'width' && type === 'led')
   if (placed && isDrawn) return <Badge text="необязательно" />
-  if (required) return <Badge text="нужно" tone="error" />
+  if (required) return <Badge text="нужно" tone={filled ? 'ok' : 'error'} />
   if (optionalFields(type).includes(field)) return <Badge text="если не типовая" />
   return <Badge text="желательно" tone="warning" />
 }
