@@ -1,7 +1,7 @@
 // What plan and elevation must show alike: a riser's role, the approximate mark,
 // a computed wall length, a door's hinge side and hatching. Lengths are millimetres.
 
-import type { WallElement } from '../records/room.ts'
+import type { ElementType, WallElement } from '../records/room.ts'
 import type { ResolvedElement } from '../room/elements.ts'
 import type { Vec2 } from '../room/geometry.ts'
 import { needsCheck } from '../room/kinds.ts'
@@ -24,7 +24,7 @@ export function riserRole(element: WallElement): RiserRole {
 type ElementView = 'plan' | 'elevation'
 
 /** Kinds whose depth the plan shows to scale. */
-const DEEP_ON_PLAN: ReadonlySet<string> = new Set(['radiator', 'riser', 'vent', 'box'])
+const DEEP_ON_PLAN: ReadonlySet<ElementType> = new Set(['radiator', 'riser', 'vent', 'box'])
 
 /** Whether the view shows something of the element that nobody measured or confirmed. */
 export function elementApprox(resolved: ResolvedElement, view: ElementView): boolean {

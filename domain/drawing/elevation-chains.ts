@@ -8,6 +8,7 @@
 //          ├──┼───┼─────────┤    openings
 //          ├────────────────┤    whole length
 
+import type { ElementType } from '../records/room.ts'
 import type { ResolvedElement } from '../room/elements.ts'
 import { isCenteredType, OPENING_TYPES } from '../room/kinds.ts'
 import { unionBox } from './boxes.ts'
@@ -15,7 +16,12 @@ import { dimensionChain } from './dimensions.ts'
 import type { WallFace } from './elevation-symbols.ts'
 import { formatLength, type Shape } from './shapes.ts'
 
-const HAS_HEIGHT_CHAIN: ReadonlySet<string> = new Set(['window', 'door', 'opening', 'radiator'])
+const HAS_HEIGHT_CHAIN: ReadonlySet<ElementType> = new Set([
+  'window',
+  'door',
+  'opening',
+  'radiator',
+])
 
 /** Heights of each opening and radiator, in the order given: earlier ones choose first. */
 export function heightChains(elements: readonly ResolvedElement[], face: WallFace): Shape[] {

@@ -9,7 +9,15 @@
 // Where the room turns outward (a reflex corner) two dimension lines meet and have no tick.
 
 import type { ResolvedElement } from '../room/elements.ts'
-import { clamp, cross, distance, type Vec2, wallFrame, wallPoint } from '../room/geometry.ts'
+import {
+  clamp,
+  cross,
+  distance,
+  isReflex,
+  type Vec2,
+  wallFrame,
+  wallPoint,
+} from '../room/geometry.ts'
 import { OPENING_TYPES } from '../room/kinds.ts'
 import type { Box } from '../room/outlines.ts'
 import type { SolvedRoom, SolvedWall } from '../room/solver.ts'
@@ -109,10 +117,6 @@ function outerCorner(walls: readonly SolvedWall[], corner: number, away: number)
   const run = cross(toAfter, after.dir) / turn
   const meeting = { x: onBefore.x + before.dir.x * run, y: onBefore.y + before.dir.y * run }
   return distance(meeting, point) > 4 * away ? onAfter : meeting
-}
-
-function isReflex(walls: readonly SolvedWall[], corner: number): boolean {
-  return cross(walls.at(corner - 1)!.dir, walls[corner]!.dir) < -1e-9
 }
 
 /** Distance of the dimension lines from the walls' inner faces. */

@@ -9,7 +9,7 @@
 import type { CeilingLight, CeilingLightKind, Room, WallElement } from '../records/room.ts'
 import { resolveElements } from './elements.ts'
 import { clamp, distance, planToWall, rad, type Vec2, wallPoint } from './geometry.ts'
-import { needsCheck } from './kinds.ts'
+import { DOORWAY_TYPES, needsCheck } from './kinds.ts'
 import type { SolvedRoom } from './solver.ts'
 
 /** Watts of a light that has none of its own; of one head for a track. */
@@ -122,7 +122,7 @@ export function entrySwitch(room: Room, solved: SolvedRoom): WallElement | null 
     around += wall.fittedLength
   }
   const entrances = elements
-    .filter(({ element }) => element.type === 'door' || element.type === 'opening')
+    .filter(({ element }) => DOORWAY_TYPES.includes(element.type))
     .map(({ wall, offset, width }) => {
       const from = wallStarts[wall.index]! + offset
       return { from, to: from + width }

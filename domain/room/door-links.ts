@@ -7,6 +7,7 @@
 
 import { resolveElements } from './elements.ts'
 import { add, clamp, distance, dot, rad, scale, sub, type Vec2, wallPoint } from './geometry.ts'
+import { DOORWAY_TYPES } from './kinds.ts'
 import type { PlacedRoom, PlacedWall } from './placement.ts'
 import { DEFAULT_SNAP } from './wall-snap.ts'
 
@@ -34,7 +35,7 @@ export function doorConnections(rooms: readonly PlacedRoom[], doorGapMm = DOOR_G
   const links: DoorLink[] = []
   for (const room of rooms) {
     for (const { element, wall, offset, width } of resolveElements(room.room, room.solved)) {
-      if (element.type !== 'door' && element.type !== 'opening') continue
+      if (!DOORWAY_TYPES.includes(element.type)) continue
       const ownWall = room.walls[wall.index]
       if (!ownWall) continue
 

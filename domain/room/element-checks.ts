@@ -2,14 +2,9 @@
 // their wall. Millimetres. An unconfirmed reading from a photo is asked about and nothing more.
 
 import type { ElementType, Room, WallElement } from '../records/room.ts'
+import { elementGenitive, elementName } from './element-names.ts'
 import { ELEMENT_FIELDS, type ElementField, type ResolvedElement } from './elements.ts'
-import {
-  ELEMENT_TOLERANCE_MM,
-  elementGenitive,
-  elementName,
-  type RoomIssue,
-  wallPrefix,
-} from './issues.ts'
+import { ELEMENT_TOLERANCE_MM, type RoomIssue, wallPrefix } from './issues.ts'
 import { acceptedElement, isCenteredType, OPENING_TYPES, wallHeight } from './kinds.ts'
 
 /** The first word of each field label, from the genitive to the accusative. */

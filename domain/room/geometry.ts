@@ -107,6 +107,11 @@ export function wallFrame(wall: WallLine): (along: number, into: number) => Vec2
   return (along, into) => wallPoint(wall, along, into)
 }
 
+/** Whether the room turns outward at this corner, the start of the wall with its index. */
+export function isReflex(walls: readonly WallLine[], corner: number): boolean {
+  return cross(walls.at(corner - 1)!.dir, walls[corner]!.dir) < -1e-9
+}
+
 /** Positive for a counter-clockwise polygon. */
 export function signedArea(polygon: Polygon): number {
   let doubled = 0

@@ -11,6 +11,9 @@ export const POINT_TYPES: readonly ElementType[] = ['socket', 'switch', 'light',
 /** Elements that cut through the wall. */
 export const OPENING_TYPES: readonly ElementType[] = ['window', 'door', 'opening']
 
+/** Openings through which one walks. */
+export const DOORWAY_TYPES: readonly ElementType[] = ['door', 'opening']
+
 /** Elements that stand out of the wall and take floor area. */
 export const PROTRUSION_TYPES: readonly ElementType[] = ['box', 'vent']
 

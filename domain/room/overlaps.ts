@@ -2,14 +2,9 @@
 // Only measured places count: an element without an offset takes no part.
 
 import type { Room } from '../records/room.ts'
+import { ELEMENT_NAMES, elementName } from './element-names.ts'
 import type { ResolvedElement } from './elements.ts'
-import {
-  ELEMENT_NAMES,
-  ELEMENT_TOLERANCE_MM,
-  elementName,
-  type RoomIssue,
-  wallPrefix,
-} from './issues.ts'
+import { ELEMENT_TOLERANCE_MM, type RoomIssue, wallPrefix } from './issues.ts'
 import { acceptedElement, OPENING_TYPES } from './kinds.ts'
 
 export function overlapIssues(room: Room, elements: readonly ResolvedElement[]): RoomIssue[] {

@@ -3,9 +3,10 @@
 // the surest first.
 
 import type { PhotoSuggestion } from '../records/photo-ai.ts'
-import type { ElementType, Room, WallElement } from '../records/room.ts'
+import type { Room, WallElement } from '../records/room.ts'
 import { isComplete, type RoomAnalysis } from './analysis.ts'
-import { bySeverity, ELEMENT_NAMES, type RoomIssue, wallNumber } from './issues.ts'
+import { ELEMENT_ACCUSATIVES, ELEMENT_NAMES } from './element-names.ts'
+import { bySeverity, type RoomIssue, wallNumber } from './issues.ts'
 import { groupBy } from './lists.ts'
 import { PLUMBING_FIXTURES, RISER_MEDIA } from './plumbing.ts'
 
@@ -13,15 +14,6 @@ export type SuggestionState = 'dismissed' | 'accepted' | 'covered' | 'open'
 
 /** From this confidence on, an open suggestion keeps the room incomplete. */
 export const PHOTO_SUGGESTION_SURE = 0.5
-
-export const ELEMENT_ACCUSATIVES: Record<ElementType, string> = {
-  ...ELEMENT_NAMES,
-  heating_pipe: 'трубу отопления',
-  socket: 'розетку',
-  plumbing: 'сантехнику',
-  lowvoltage: 'слаботочную точку',
-  led: 'LED-ленту',
-}
 
 /** The state of each suggestion by its id. Those on a wall that the room lacks have none. */
 export function suggestionStates(

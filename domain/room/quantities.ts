@@ -6,7 +6,7 @@ import type { QuantityFormula } from '../records/estimates.ts'
 import type { ElementType } from '../records/room.ts'
 import type { RoomAnalysis } from './analysis.ts'
 import { protrusions, type ResolvedElement } from './elements.ts'
-import { acceptedElement, OPENING_TYPES, wallHeight } from './kinds.ts'
+import { acceptedElement, DOORWAY_TYPES, OPENING_TYPES, wallHeight } from './kinds.ts'
 import type { SolvedWall } from './solver.ts'
 
 export type QuantityUnit = 'm2' | 'm' | 'pcs'
@@ -121,7 +121,7 @@ function sumOnOutline(
     case 'perimeter':
       return runOf(analysis, walls, [])
     case 'plinth_length':
-      return runOf(analysis, walls, ['door', 'opening'])
+      return runOf(analysis, walls, DOORWAY_TYPES)
     case 'wall_area_gross':
       return wallArea(analysis, walls, false)
     case 'wall_area_net':

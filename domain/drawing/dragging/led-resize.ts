@@ -2,8 +2,8 @@
 // A strip never gets shorter than `LED_MIN_LENGTH` by this, nor starts before its wall.
 
 import type { Room } from '../../records/room.ts'
+import { ELEMENT_GENITIVES } from '../../room/element-names.ts'
 import { resolveElement } from '../../room/elements.ts'
-import { ELEMENT_GENITIVES } from '../../room/issues.ts'
 import { sharesHeight, sharesWidth, toStep, type WallPlacement, wallSite } from './placing.ts'
 import {
   type Guide,

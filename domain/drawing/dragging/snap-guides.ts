@@ -3,8 +3,9 @@
 // A guide has the value that the element's handle takes and the line that the screen shows.
 
 import type { Room, WallElement } from '../../records/room.ts'
+import { ELEMENT_GENITIVES, elementName } from '../../room/element-names.ts'
 import { resolveElement } from '../../room/elements.ts'
-import { ELEMENT_GENITIVES, elementName } from '../../room/issues.ts'
+import { DOORWAY_TYPES } from '../../room/kinds.ts'
 import type { SolvedRoom } from '../../room/solver.ts'
 import { typicalHeights } from '../../room/typical-heights.ts'
 import {
@@ -126,7 +127,7 @@ function obstacleGuides(element: WallElement, half: number, obstacle: WallObstac
   if (kind === 'window') guides.push(guideU((u0 + u1) / 2, 'center', 'центр окна', id))
   if (isPlumbing) return guides
 
-  const isDoorway = kind === 'door' || kind === 'opening'
+  const isDoorway = DOORWAY_TYPES.includes(kind)
   const doorway = element.type === 'switch' ? SWITCH_DOOR_CLEARANCE : DOOR_CLEARANCE
   const clearance = isDoorway ? doorway : EDGE_CLEARANCE
   const away = isDoorway ? clearance : clearance + half

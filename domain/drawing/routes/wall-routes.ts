@@ -5,8 +5,8 @@
 import {
   add,
   clamp,
-  cross,
   distance,
+  isReflex,
   normalize,
   runsInside,
   type Vec2,
@@ -96,10 +96,9 @@ class Perimeter {
   reflexCorners(): RouteNode[] {
     const { walls } = this.placed
     return walls.flatMap((wall, i): RouteNode[] => {
-      const before = walls.at(i - 1)!
-      if (cross(before.dir, wall.dir) >= -1e-9) return []
+      if (!isReflex(walls, i)) return []
 
-      const inward = normalize(add(before.normal, wall.normal))
+      const inward = normalize(add(walls.at(i - 1)!.normal, wall.normal))
       const test = add(wall.start, inward)
       return [{ perimeter: this, p: wall.start, test, position: this.#starts[i]! }]
     })
