@@ -3,10 +3,23 @@
 
 import { lineSum } from '../estimate/money.ts'
 import type { EstimateLine } from '../records/estimates.ts'
-import type { Payment, PaymentStage, PhaseProgress, StageStatus } from '../records/payments.ts'
+import type {
+  ClientPaymentMethod,
+  Payment,
+  PaymentStage,
+  PhaseProgress,
+  StageStatus,
+} from '../records/payments.ts'
 import type { PurchasePhase } from '../records/purchases.ts'
 import { PURCHASE_PHASES, phaseTitle } from './phases.ts'
 import { estimateProgress, type LineProgress } from './reports/progress.ts'
+
+export const CLIENT_PAYMENT_METHOD_LABELS: Record<ClientPaymentMethod, string> = {
+  cash: 'Наличные',
+  transfer: 'Перевод',
+  card: 'Карта',
+  other: 'Другое',
+}
 
 /** An estimate line with the phase in which it is done. */
 export interface PhasedLine extends Pick<EstimateLine, 'id' | 'kind' | 'quantity' | 'price'> {

@@ -3,6 +3,7 @@
 
 import type { WorkStage } from '../records/norms.ts'
 import type { Trade } from '../records/trades.ts'
+import { TILE_STEMS } from './default-work-norms.ts'
 import type { StemRule } from './text.ts'
 
 export interface TradeRule extends StemRule {
@@ -22,22 +23,12 @@ export const TRADE_RULES: readonly TradeRule[] = [
   {
     trade: 'electrician',
     match: [['тепл[а-я]* пол']],
-    exclude: [
-      'стяжк',
-      'наливн',
-      'водян',
-      'ламинат',
-      'плитк',
-      'плиточ',
-      'кафел',
-      'керамогранит',
-      'мозаик',
-    ],
+    exclude: ['стяжк', 'наливн', 'водян', 'ламинат', ...TILE_STEMS],
   },
   { trade: 'plumber', match: [['водян'], ['тепл[а-я]* пол']] },
   {
     trade: 'tiler',
-    match: [['плитк', 'плиточ', 'кафел', 'керамогранит', 'мозаик', 'затирк', 'гидроизол']],
+    match: [[...TILE_STEMS, 'затирк', 'гидроизол']],
     exclude: ['штукатур', 'кварц', 'винил', 'spc', 'lvt', 'пвх'],
   },
   {

@@ -24,7 +24,9 @@ function isCalendarDate(text: string): boolean {
 export const Finite = v.pipe(v.number(), v.finite())
 export const Int = v.pipe(v.number(), v.integer())
 /** How many of something: a whole number from 0. */
-export const Count = v.pipe(Int, v.minValue(0))
+export const Count = v.pipe(v.number(), v.integer(), v.minValue(0))
+/** A whole number from 1. */
+export const PositiveInt = v.pipe(v.number(), v.integer(), v.minValue(1))
 export const Percent = v.pipe(Int, v.minValue(0), v.maxValue(100))
 
 export function intBetween(min: number, max: number) {

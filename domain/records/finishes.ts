@@ -2,7 +2,7 @@
 
 import * as v from 'valibot'
 import { intBetween, textUpTo } from './fields.ts'
-import { DedicatedLine } from './room.ts'
+import { DedicatedLine, Mm, PositiveMm } from './room.ts'
 import { FloorKind, Segment, TileSpec } from './segments.ts'
 
 export const MAX_WALL_OVERRIDES = 50
@@ -16,8 +16,8 @@ export type CeilingKind = v.InferOutput<typeof CeilingKind>
 
 /** A tiled band of the wall, heights from the floor. */
 export const TileZone = v.object({
-  bottomMm: v.pipe(v.number(), v.integer(), v.minValue(0)),
-  topMm: v.pipe(v.number(), v.integer(), v.minValue(1)),
+  bottomMm: Mm,
+  topMm: PositiveMm,
 })
 export type TileZone = v.InferOutput<typeof TileZone>
 

@@ -1,4 +1,4 @@
-// The fields that catalog items and estimate lines share.
+// The fields that catalog items, estimate lines and reported works share.
 
 import * as v from 'valibot'
 import { EntityId, numberBetween, positiveUpTo, trimmedBetween, trimmedUpTo } from './fields.ts'

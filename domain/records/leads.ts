@@ -15,22 +15,8 @@ export const PRIVACY_VERSION = 'draft-2026-10-05'
 export const LeadCountry = v.picklist(['kg', 'kz', 'other'])
 export type LeadCountry = v.InferOutput<typeof LeadCountry>
 
-export const LEAD_COUNTRY_LABEL: Record<LeadCountry, string> = {
-  kg: 'Кыргызстан',
-  kz: 'Казахстан',
-  other: 'Другая страна',
-}
-
 export const LeadCrewSize = v.picklist(['solo', '2-4', '5-9', '10-15', '16+'])
 export type LeadCrewSize = v.InferOutput<typeof LeadCrewSize>
-
-export const LEAD_CREW_LABEL: Record<LeadCrewSize, string> = {
-  solo: 'Работаю один',
-  '2-4': '2–4 человека',
-  '5-9': '5–9 человек',
-  '10-15': '10–15 человек',
-  '16+': 'Больше 15',
-}
 
 export const LeadBody = v.object({
   name: trimmedBetween(1, LEAD_NAME_MAX),

@@ -9,13 +9,6 @@ import { StageAcceptance, StageAct, StageDates, StageRemark } from './schedule.t
 export const ClientPaymentMethod = v.picklist(['cash', 'transfer', 'card', 'other'])
 export type ClientPaymentMethod = v.InferOutput<typeof ClientPaymentMethod>
 
-export const CLIENT_PAYMENT_METHOD_LABELS: Record<ClientPaymentMethod, string> = {
-  cash: 'Наличные',
-  transfer: 'Перевод',
-  card: 'Карта',
-  other: 'Другое',
-}
-
 export const PaymentStage = v.object({
   id: v.string(),
   title: v.string(),

@@ -1,6 +1,7 @@
 // The list of materials to buy for a project, by phase of the work, with marks of what is bought.
 
 import * as v from 'valibot'
+import { EstimateKind, EstimateStatus } from './estimates.ts'
 import { Finite, Int, positiveUpTo, textBetween } from './fields.ts'
 import { Currency } from './money.ts'
 
@@ -52,9 +53,9 @@ export type PurchaseGroup = v.InferOutput<typeof PurchaseGroup>
 export const PurchaseSource = v.object({
   estimateId: v.string(),
   title: v.string(),
-  kind: v.picklist(['base', 'addendum']),
+  kind: EstimateKind,
   number: Int,
-  status: v.picklist(['draft', 'sent', 'approved']),
+  status: EstimateStatus,
 })
 export type PurchaseSource = v.InferOutput<typeof PurchaseSource>
 

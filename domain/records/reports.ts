@@ -10,9 +10,9 @@ import {
   positiveUpTo,
   textBetween,
   textUpTo,
-  trimmedBetween,
   trimmedUpTo,
 } from './fields.ts'
+import { ItemName, ItemUnit } from './item-fields.ts'
 import { ElementType } from './room.ts'
 import { Trade } from './trades.ts'
 
@@ -49,8 +49,8 @@ export const ReportItem = v.object({
   lineId: RefId,
   estimateId: RefId,
   catalogItemId: RefId,
-  name: trimmedBetween(1, 300),
-  unit: trimmedBetween(1, 20),
+  name: ItemName,
+  unit: ItemUnit,
   roomId: RefId,
   quantity: positiveUpTo(1_000_000),
   wallIds: v.optional(v.pipe(v.array(textUpTo(100)), v.maxLength(50))),

@@ -13,9 +13,10 @@
 // An optional field is absent or valid, never null.
 
 import * as v from 'valibot'
+import { Count, intBetween, numberBetween, PositiveInt, positiveUpTo } from './fields.ts'
 
-export const Mm = v.pipe(v.number(), v.integer(), v.minValue(0))
-export const PositiveMm = v.pipe(v.number(), v.integer(), v.minValue(1))
+export const Mm = Count
+export const PositiveMm = PositiveInt
 export const Id = v.pipe(v.string(), v.minLength(1))
 
 /** The version of the room model that a plan declares. */
@@ -35,7 +36,7 @@ export type SourceKind = v.InferOutput<typeof SourceKind>
 /** Where an item came from. */
 export const Source = v.object({
   kind: SourceKind,
-  confidence: v.optional(v.pipe(v.number(), v.minValue(0), v.maxValue(1))),
+  confidence: v.optional(numberBetween(0, 1)),
   /** The dictation input that gave the measurement. */
   inputId: v.optional(Id),
 })
@@ -55,8 +56,8 @@ export type Wall = v.InferOutput<typeof Wall>
 /** A measured distance between two corners. */
 export const Diagonal = v.object({
   id: Id,
-  fromCorner: v.pipe(v.number(), v.integer(), v.minValue(0)),
-  toCorner: v.pipe(v.number(), v.integer(), v.minValue(0)),
+  fromCorner: Count,
+  toCorner: Count,
   length: PositiveMm,
 })
 export type Diagonal = v.InferOutput<typeof Diagonal>
@@ -137,7 +138,7 @@ export const SwitchKind = v.picklist(['two_way', 'cross'])
 export type SwitchKind = v.InferOutput<typeof SwitchKind>
 
 /** One to six posts in a frame, or keys of a switch. */
-const PostCount = v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(6))
+const PostCount = intBetween(1, 6)
 
 export const WallElement = v.object({
   id: Id,
@@ -161,7 +162,7 @@ export const WallElement = v.object({
   lowVoltage: v.optional(LowVoltageKind),
   dedicatedLine: v.optional(DedicatedLine),
   switchKind: v.optional(SwitchKind),
-  ledWattsPerM: v.optional(v.pipe(v.number(), v.gtValue(0), v.maxValue(50))),
+  ledWattsPerM: v.optional(positiveUpTo(50)),
   confirmed: v.optional(v.boolean()),
   photoIds: v.optional(v.array(Id)),
   note: v.optional(v.string()),
@@ -181,10 +182,10 @@ export const CeilingLight = v.object({
   distance: Mm,
   length: v.optional(PositiveMm),
   /** A track's direction, turned from the wall's direction into the room. */
-  angleDeg: v.optional(v.pipe(v.number(), v.minValue(-180), v.maxValue(360))),
-  heads: v.optional(v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(40))),
+  angleDeg: v.optional(numberBetween(-180, 360)),
+  heads: v.optional(intBetween(1, 40)),
   /** Power of the light, of one head for a track. */
-  watts: v.optional(v.pipe(v.number(), v.gtValue(0), v.maxValue(2000))),
+  watts: v.optional(positiveUpTo(2000)),
   switchId: v.optional(Id),
   switchKey: v.optional(PostCount),
   confirmed: v.optional(v.boolean()),

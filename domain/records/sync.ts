@@ -2,10 +2,19 @@
 // A change always carries the whole record, never a patch.
 
 import * as v from 'valibot'
-import { Count, EntityId, Int, intBetween, Timestamp, textUpTo, trimmedBetween } from './fields.ts'
+import {
+  Count,
+  EntityId,
+  Int,
+  intBetween,
+  PositiveInt,
+  Timestamp,
+  textUpTo,
+  trimmedBetween,
+} from './fields.ts'
 import { BTI_PHOTO_KIND, RoomBtiLink } from './floor-plan.ts'
 import { ReportReview, WorkReportData } from './reports.ts'
-import { CeilingLight, Room, WallElement } from './room.ts'
+import { CeilingLight, Id, Room, WallElement } from './room.ts'
 
 export const INPUT_TEXT_MAX = 2000
 /** Inputs kept in one room record. */
@@ -44,13 +53,11 @@ export const MeasurementInput = v.object({
 })
 export type MeasurementInput = v.InferOutput<typeof MeasurementInput>
 
-const EditNumber = v.pipe(Int, v.minValue(1))
-
 /** Null: the edit created the element. */
-export const SiteElementEdit = v.object({ seq: EditNumber, before: v.nullable(WallElement) })
+export const SiteElementEdit = v.object({ seq: PositiveInt, before: v.nullable(WallElement) })
 export type SiteElementEdit = v.InferOutput<typeof SiteElementEdit>
 
-export const SiteCeilingEdit = v.object({ seq: EditNumber, before: v.nullable(CeilingLight) })
+export const SiteCeilingEdit = v.object({ seq: PositiveInt, before: v.nullable(CeilingLight) })
 export type SiteCeilingEdit = v.InferOutput<typeof SiteCeilingEdit>
 
 /** The undo history of changes made on site, by element and by light id. */
@@ -79,18 +86,16 @@ export type RoomData = v.InferOutput<typeof RoomData>
 export const PhotoContentType = v.picklist(['image/jpeg', 'image/png', 'image/webp', 'image/heic'])
 export type PhotoContentType = v.InferOutput<typeof PhotoContentType>
 
-const Pixels = v.pipe(Int, v.minValue(1))
-
 /** The description of a photo; its bytes travel apart. */
 export const PhotoData = v.object({
   projectId: EntityId,
   roomId: v.optional(EntityId),
   reportId: v.optional(EntityId),
-  wallId: v.optional(v.pipe(v.string(), v.minLength(1))),
+  wallId: v.optional(Id),
   takenAt: Timestamp,
   contentType: PhotoContentType,
-  width: v.optional(Pixels),
-  height: v.optional(Pixels),
+  width: v.optional(PositiveInt),
+  height: v.optional(PositiveInt),
   note: v.optional(textUpTo(1000)),
   kind: v.optional(v.literal(BTI_PHOTO_KIND)),
 })

@@ -163,9 +163,7 @@ export function memberEarnings(input: EarningsInput): MemberEarningsView {
 }
 
 export function sumTotals(totals: readonly PayrollTotals[]): PayrollTotals {
-  const earned = sum(totals.map((total) => total.earned))
-  const paid = sum(totals.map((total) => total.paid))
-  return { earned, paid, debt: earned - paid }
+  return withDebt(sum(totals.map(({ earned }) => earned)), sum(totals.map(({ paid }) => paid)))
 }
 
 export function inPayPeriod(date: string, { from, to }: PayPeriod): boolean {
@@ -185,8 +183,10 @@ export function formatPercent(value: number): string {
 }
 
 function totalsOf(pays: readonly ReportPay[], payouts: readonly Payout[]): PayrollTotals {
-  const earned = sum(pays.map(({ amount }) => amount))
-  const paid = sum(payouts.map(({ amount }) => amount))
+  return withDebt(sum(pays.map(({ amount }) => amount)), sum(payouts.map(({ amount }) => amount)))
+}
+
+function withDebt(earned: number, paid: number): PayrollTotals {
   return { earned, paid, debt: earned - paid }
 }
 
