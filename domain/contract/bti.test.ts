@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { BtiPhotoView, BtiRoom } from '../records/floor-plan.ts'
-import type { Room, RoomKind } from '../records/room.ts'
+import type { RoomKind } from '../records/room.ts'
+import { roomOf } from '../room/test-rooms.ts'
 import {
   type BtiRoomRef,
   btiArea,
@@ -38,12 +39,7 @@ function sheet(rooms: BtiRoom[], fields: Partial<BtiPhotoView> = {}): BtiPhotoVi
 /** A measured rectangle, 4 m deep. */
 function measured(name: string, areaM2: number, kind?: RoomKind, link?: string): BtiRoomRef {
   const lengths = [areaM2 * 250, 4000, areaM2 * 250, 4000]
-  const room: Room = {
-    id: name,
-    name,
-    ...(kind && { kind }),
-    walls: lengths.map((length, i) => ({ id: `${i}`, length, angleToNext: 90 })),
-  }
+  const room = roomOf(lengths, { id: name, name, ...(kind && { kind }) })
   return { id: name, room, ...(link && { bti: { name: link, areaM2: null } }) }
 }
 

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import type { Room } from '../records/room.ts'
+import { roomOf } from '../room/test-rooms.ts'
 import {
   fieldOnboardingSteps,
   onboardingProgress,
@@ -32,12 +32,8 @@ describe('the checklist', () => {
 })
 
 describe('fieldOnboardingSteps', () => {
-  const square: Room = {
-    id: 'r',
-    name: 'Кухня',
-    walls: [0, 1, 2, 3].map((i) => ({ id: `${i}`, length: 3000, angleToNext: 90 })),
-  }
-  const wallPhoto = { projectId: 'p', roomId: 'r', wallId: '0' }
+  const square = roomOf([3000, 3000, 3000, 3000])
+  const wallPhoto = { projectId: 'p', roomId: square.id, wallId: 'w0' }
 
   it('counts measured rooms and wall photos of real projects', () => {
     const records = {

@@ -1,43 +1,18 @@
 import { describe, expect, it } from 'vitest'
-import type { Placement, Room, WallElement } from '../records/room.ts'
+import type { WallElement } from '../records/room.ts'
+import { hall } from '../room/test-rooms.ts'
 import { fromPanelByRoom, routesFromPlan } from './panel-routes.ts'
 
-/** 4 by 3 metres, 2.7 high, walls numbered from 0 at the bottom. */
-function room(id: string, elements: WallElement[], placement?: Placement): { room: Room } {
-  return {
-    room: {
-      id,
-      name: id,
-      ceilingHeight: 2700,
-      walls: [4000, 3000, 4000, 3000].map((length, i) => ({
-        id: `${id}${i}`,
-        length,
-        angleToNext: 90,
-      })),
-      elements,
-      ...(placement && { placement }),
-    },
-  }
-}
+const DOOR = { type: 'door', wallId: 'w1', offset: 1000, width: 800, height: 2000 } as const
+const socket = (id: string) => ({ id, type: 'socket', offset: 2000, elevation: 300 }) as const
+const placement = { x: 0, y: 0, rotationDeg: 0 }
 
-const DOOR: WallElement = {
-  id: 'door',
-  type: 'door',
-  wallId: 'hall1',
-  offset: 1000,
-  width: 800,
-  height: 2000,
+const HALL = { room: hall([DOOR], { id: 'hall', placement }) }
+const KITCHEN = {
+  room: hall([socket('socket')], { id: 'kitchen', placement: { ...placement, x: 4120 } }),
 }
-const HALL = room('hall', [DOOR], { x: 0, y: 0, rotationDeg: 0 })
-const KITCHEN = room(
-  'kitchen',
-  [{ id: 'socket', type: 'socket', wallId: 'kitchen0', offset: 2000, elevation: 300 }],
-  { x: 4120, y: 0, rotationDeg: 0 },
-)
-const STORE = room('store', [
-  { id: 'far', type: 'socket', wallId: 'store0', offset: 2000, elevation: 300 },
-])
-const PANEL = { roomId: 'hall', wallId: 'hall0', offset: 1000, elevation: 1700 }
+const STORE = { room: hall([socket('far')], { id: 'store' }) }
+const PANEL = { roomId: 'hall', wallId: 'w0', offset: 1000, elevation: 1700 }
 
 const isSocket = ({ type }: WallElement) => type === 'socket'
 
@@ -57,11 +32,8 @@ describe('routesFromPlan', () => {
     )
   })
 
-  it.each([null, { ...PANEL, roomId: 'store', wallId: 'store0' }])(
-    'gives none from %j',
-    (source) => {
-      expect(routesFromPlan([HALL, STORE], source, isSocket)).toBeNull()
-      expect(fromPanelByRoom([HALL, STORE], source)).toBeNull()
-    },
-  )
+  it.each([null, { ...PANEL, roomId: 'store', wallId: 'w0' }])('gives none from %j', (source) => {
+    expect(routesFromPlan([HALL, STORE], source, isSocket)).toBeNull()
+    expect(fromPanelByRoom([HALL, STORE], source)).toBeNull()
+  })
 })

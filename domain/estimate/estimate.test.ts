@@ -1,26 +1,13 @@
 import { describe, expect, it } from 'vitest'
 import type { EstimateLine } from '../records/estimates.ts'
-import type { Room } from '../records/room.ts'
+import { hall } from '../room/test-rooms.ts'
 import { computeEstimate } from './estimate.ts'
 
 // 4 × 3 m with a door of 0.8 × 2 m, 2.7 m high.
-const room: Room = {
-  id: 'kitchen',
-  name: 'Кухня',
-  ceilingHeight: 2700,
-  walls: [4000, 3000, 4000, 3000].map((length, index) => ({ id: `w${index}`, length })),
-  elements: [
-    {
-      id: 'door',
-      type: 'door',
-      wallId: 'w0',
-      offset: 1000,
-      width: 800,
-      height: 2000,
-      elevation: 0,
-    },
-  ],
-}
+const room = hall(
+  [{ id: 'door', type: 'door', offset: 1000, width: 800, height: 2000, elevation: 0 }],
+  { id: 'kitchen', name: 'Кухня' },
+)
 const rooms = [{ id: 'r1', room }]
 
 function line(change: Partial<EstimateLine>): EstimateLine {

@@ -2,20 +2,13 @@ import * as v from 'valibot'
 import { describe, expect, it } from 'vitest'
 import type { CeilingLight, Room, WallElement } from '../../records/room.ts'
 import { type RoomElementOp, RoomElementsPatch } from '../../records/site-edits.ts'
+import { hall } from '../../room/test-rooms.ts'
 import { applyElementOps } from './operations.ts'
 
-const SOCKET: WallElement = { id: 's', type: 'socket', wallId: '0', offset: 500, note: 'слева' }
-const SPOT: CeilingLight = { id: 'l', kind: 'spot', wallId: '0', offset: 500, distance: 500 }
+const SOCKET: WallElement = { id: 's', type: 'socket', wallId: 'w0', offset: 500, note: 'слева' }
+const SPOT: CeilingLight = { id: 'l', kind: 'spot', wallId: 'w0', offset: 500, distance: 500 }
 
-/** 4 by 3 metres, 2.7 high. */
-const ROOM: Room = {
-  id: 'r',
-  name: 'Кухня',
-  ceilingHeight: 2700,
-  walls: [4000, 3000, 4000, 3000].map((length, i) => ({ id: `${i}`, length, angleToNext: 90 })),
-  elements: [SOCKET, { id: 'w', type: 'window', wallId: '1' }],
-  ceiling: [SPOT],
-}
+const ROOM = hall([SOCKET, { id: 'w', type: 'window', wallId: 'w1' }], { ceiling: [SPOT] })
 
 function apply(...ops: RoomElementOp[]) {
   return applyElementOps(ROOM, ops)
@@ -23,14 +16,14 @@ function apply(...ops: RoomElementOp[]) {
 
 describe('applyElementOps', () => {
   it('applies a batch in order and tells what it changed', () => {
-    const added: WallElement = { id: 'n', type: 'switch', wallId: '2', offset: 100 }
+    const added: WallElement = { id: 'n', type: 'switch', wallId: 'w2', offset: 100 }
     const outcome = apply(
       { op: 'add', element: added },
       { op: 'update', id: 'n', set: { note: 'у двери', gang: 2 } },
       { op: 'update', id: 's', set: { note: null, offset: 600, elevation: undefined } },
       { op: 'ceiling_delete', id: 'l' },
     )
-    const moved = { id: 's', type: 'socket', wallId: '0', offset: 600 }
+    const moved = { id: 's', type: 'socket', wallId: 'w0', offset: 600 }
     const named = { ...added, note: 'у двери', gang: 2 }
 
     expect(outcome).toEqual({
@@ -68,7 +61,7 @@ describe('applyElementOps', () => {
     [{ op: 'delete', id: 'w' }, 'element_not_editable', 'Этот элемент на сайте не правят.'],
     [socketAt({ id: 's' }), 'element_exists', 'Элемент с таким id уже есть.'],
     [{ op: 'confirm', id: 'x' }, 'element_not_found', 'Элемента нет — обновите страницу.'],
-    [socketAt({ wallId: '9' }), 'wall_not_found', 'Стены нет в комнате — обновите страницу.'],
+    [socketAt({ wallId: 'w9' }), 'wall_not_found', 'Стены нет в комнате — обновите страницу.'],
     [socketAt({ offset: 4011 }), 'element_out_of_wall', 'Точка за пределами стены.'],
     [socketAt({ elevation: 2711 }), 'element_out_of_wall', 'Точка за пределами стены.'],
     [
@@ -83,7 +76,7 @@ describe('applyElementOps', () => {
       'ceiling_not_found',
       'Светильника нет — обновите страницу.',
     ],
-    [lightAt({ wallId: '9' }), 'wall_not_found', 'Стены нет в комнате — обновите страницу.'],
+    [lightAt({ wallId: 'w9' }), 'wall_not_found', 'Стены нет в комнате — обновите страницу.'],
     [lightAt({ distance: 3015 }), 'ceiling_out_of_room', 'Светильник за пределами комнаты.'],
     [
       lightAt({ kind: 'track', offset: 3000, length: 1015 }),
@@ -108,7 +101,7 @@ describe('applyElementOps', () => {
   })
 
   it('takes any light in a room without an outline', () => {
-    const started: Room = { id: 'r', name: 'Холл', walls: [{ id: '0' }] }
+    const started: Room = { id: 'r', name: 'Холл', walls: [{ id: 'w0' }] }
     expect(applyElementOps(started, [lightAt({ distance: 90_000 })])).toMatchObject({ ok: true })
   })
 })
