@@ -6,7 +6,7 @@ import { isoTime } from '../clock.ts'
 import type { LocalDb } from '../db/local-db.ts'
 import { UserFacingError } from '../errors.ts'
 import { uuidv7 } from '../ids.ts'
-import type { PickedFile } from '../ports.ts'
+import type { Clock, PickedFile } from '../ports.ts'
 import type { BrigadeFiles } from '../storage/files.ts'
 
 /** What the camera or the gallery gave. */
@@ -34,7 +34,7 @@ export async function addPhoto(
   photo: PickedPhoto & Pick<PhotoData, 'projectId' | 'roomId' | 'wallId' | 'kind'>,
 ): Promise<string> {
   const { projectId, roomId, wallId, kind } = photo
-  const { id, ...file } = await savePhotoFile(files, photo)
+  const { id, ...file } = await savePhotoFile(files, photo, db.clock)
   db.put(
     'photo',
     id,
@@ -55,8 +55,9 @@ export async function addPhoto(
 export async function savePhotoFile(
   files: BrigadeFiles,
   photo: PickedPhoto,
+  clock: Clock,
 ): Promise<{ id: string } & Pick<PhotoData, 'contentType' | 'width' | 'height'>> {
-  const id = uuidv7()
+  const id = uuidv7(clock.now())
   const contentType = photoContentType(photo.mimeType)
   const sizeBytes = await files.save(id, { ...photo, mimeType: contentType })
   if (sizeBytes > PHOTO_MAX_BYTES) {

@@ -2,8 +2,10 @@
 // screen and closing the app. Photos of a draft are files without records until the report is saved.
 
 import type { PhotoData, WorkReportData } from '@crew/domain'
+import { isoTime, systemClock } from '../clock.ts'
 import type { LocalDb } from '../db/local-db.ts'
 import { type Check, readParsed, writeParsed } from '../parsed-settings.ts'
+import type { Clock } from '../ports.ts'
 import type { BrigadeFiles } from '../storage/files.ts'
 import { deletePhoto, type PickedPhoto, savePhotoFile } from './photos.ts'
 
@@ -25,9 +27,10 @@ export interface ReportDraft {
 export async function saveReportPhotoFile(
   files: BrigadeFiles,
   photo: PickedPhoto,
+  clock: Clock = systemClock,
 ): Promise<ReportPhoto> {
-  const file = await savePhotoFile(files, photo)
-  return { ...file, takenAt: new Date().toISOString(), saved: false }
+  const file = await savePhotoFile(files, photo, clock)
+  return { ...file, takenAt: isoTime(clock), saved: false }
 }
 
 export async function saveReport(

@@ -96,7 +96,7 @@ const WORK: Deed[] = [
     if (!project) return
     const own = db.reports(project.id).filter(({ data }) => data.memberId === user.id)
     const id = random.pick(own)?.id ?? uuidv7(db.clock.now())
-    const photo = await saveReportPhotoFile(files, { uri: '', file: new Blob([text]) })
+    const photo = await saveReportPhotoFile(files, { uri: '', file: new Blob([text]) }, db.clock)
     taken.set(photo.id, text)
     const data = reportOf(user.id, project.id, text)
     await saveReport(db, files, { id, data, photos: [photo], removedPhotoIds: [] })

@@ -66,13 +66,12 @@ export class Witness {
   #noteEdits(): void {
     for (const { id, entity, updatedAt, state } of this.db.outboxEntries()) {
       const record = this.db.get(id)
-      const earlier = this.edits.get(id)?.updatedAt
-      if (state === 'error' || !record || earlier === updatedAt) continue
+      const seen = [this.edits.get(id)?.updatedAt, this.#received.get(id)]
+      if (state === 'error' || !record || seen.includes(updatedAt)) continue
       const { deleted } = record
       this.edits.set(id, { id, entity, projectId: projectOf(record), updatedAt, deleted })
 
-      const seen = [earlier, this.#received.get(id)].filter((stamp) => stamp !== undefined)
-      if (seen.some((stamp) => compareTimestamps(updatedAt, stamp) <= 0)) {
+      if (seen.some((stamp) => stamp && compareTimestamps(updatedAt, stamp) < 0)) {
         this.#listener.fault(`an edit of ${entity} ${id} is older than the version it changed`)
       }
     }
