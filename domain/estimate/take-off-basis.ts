@@ -1,11 +1,11 @@
 // The arithmetic behind one material line, as the crew would write it down:
 // "Штукатурка стен: 40 м² × 8,5 кг = 340 кг; запас 5% → 357 кг ÷ 30 кг = 12 мешков"
 
+import { ITEM_NOTE_MAX } from '../records/item-fields.ts'
 import type { MaterialSource } from '../records/take-off.ts'
 import { formatQuantity, roundQuantity } from './money.ts'
+import { clip } from './text.ts'
 import { formatCount } from './unit-words.ts'
-
-const MAX_LENGTH = 2000
 
 export interface BoughtMaterial {
   /** With reserve, in the base unit. */
@@ -29,8 +29,7 @@ export function basisText(sources: readonly MaterialSource[], bought: BoughtMate
     : `всего с запасом ${formatQuantity(need)} ${baseUnit}`
 
   const steps = summary === '' ? parts : [...parts, summary]
-  const text = steps.join('; ') + roundingText(bought)
-  return text.length > MAX_LENGTH ? `${text.slice(0, MAX_LENGTH - 1)}…` : text
+  return clip(steps.join('; ') + roundingText(bought), ITEM_NOTE_MAX)
 }
 
 function sourceText(source: MaterialSource, baseUnit: string, withReserve: boolean): string {

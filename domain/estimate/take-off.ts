@@ -15,7 +15,7 @@ import type {
 import { ceilTo, lineSum, roundQuantity, roundTo } from './money.ts'
 import { WORK_STAGES } from './norms.ts'
 import { basisText } from './take-off-basis.ts'
-import { isWholeUnit } from './unit-words.ts'
+import { materialQuantity } from './unit-words.ts'
 
 export type TakeOffLine = Pick<
   EstimateLine,
@@ -123,8 +123,7 @@ function planLine(material: TakeOffItem, counted: readonly MaterialSource[]): Ma
   const need = sources.reduce((sum, source) => sum + needWithReserve(source), 0)
   const packSize = material.packSize && material.packSize > 0 ? material.packSize : null
   const baseUnit = packSize ? (material.packUnit ?? material.unit) : material.unit
-  const step = packSize || isWholeUnit(material.unit) ? 1 : 0.1
-  const quantity = ceilTo(need / (packSize ?? 1), step)
+  const quantity = packSize ? ceilTo(need / packSize, 1) : materialQuantity(need, material.unit)
   const { id, name, unit, price } = material
   return {
     materialItemId: id,

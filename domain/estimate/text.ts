@@ -55,6 +55,11 @@ export function formatNumberRu(value: number): string {
   return String(Math.round(value * 100) / 100).replace('.', ',')
 }
 
+/** The text, or its beginning with "…", exactly `length` long. */
+export function clip(text: string, length: number): string {
+  return text.length > length ? `${text.slice(0, length - 1)}…` : text
+}
+
 export function capitalize(text: string): string {
   return text.charAt(0).toUpperCase() + text.slice(1)
 }

@@ -29,18 +29,27 @@ export type ErrorLevel = v.InferOutput<typeof ErrorLevel>
 export const AppPlatform = v.picklist(['android', 'ios', 'mobile-web', 'web'])
 export type AppPlatform = v.InferOutput<typeof AppPlatform>
 
+/** The longest texts of a client's report. */
+export const ERROR_REPORT_MAX = {
+  message: 2000,
+  stack: 16_000,
+  url: 2000,
+  appVersion: 64,
+  platform: 300,
+}
+
 export const ClientErrorReport = v.object({
   /** The id that the client has already shown. */
   errorId: v.optional(ErrorId),
   source: v.picklist(['web', 'mobile']),
   kind: ClientErrorKind,
   level: v.optional(ErrorLevel, 'error'),
-  message: textBetween(1, 2000),
-  stack: v.optional(textUpTo(16_000)),
+  message: textBetween(1, ERROR_REPORT_MAX.message),
+  stack: v.optional(textUpTo(ERROR_REPORT_MAX.stack)),
   /** Screen or request path with everything identifying taken out. */
-  url: v.optional(textUpTo(2000)),
-  appVersion: v.optional(textUpTo(64)),
-  platform: v.optional(textUpTo(300)),
+  url: v.optional(textUpTo(ERROR_REPORT_MAX.url)),
+  appVersion: v.optional(textUpTo(ERROR_REPORT_MAX.appVersion)),
+  platform: v.optional(textUpTo(ERROR_REPORT_MAX.platform)),
   serverErrorId: v.optional(ErrorId),
   brigadeId: v.optional(EntityId),
   context: v.optional(v.record(v.string(), v.unknown())),

@@ -9,7 +9,9 @@ export const MAX_ITEM_NORMS = 50
 
 export const ItemName = trimmedBetween(1, 300)
 export const ItemUnit = trimmedBetween(1, 20)
-export const ItemNote = trimmedUpTo(2000)
+/** Also of the arithmetic behind a material's quantity. */
+export const ITEM_NOTE_MAX = 2000
+export const ItemNote = trimmedUpTo(ITEM_NOTE_MAX)
 export const ItemCategory = trimmedUpTo(100)
 /** Units of a work that one worker does in a day. */
 export const OutputPerDay = positiveUpTo(100_000)

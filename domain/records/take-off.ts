@@ -2,6 +2,7 @@
 
 import * as v from 'valibot'
 import { Finite, Int, textUpTo } from './fields.ts'
+import { ITEM_NOTE_MAX } from './item-fields.ts'
 import { WorkStage } from './norms.ts'
 
 /** What the works of one stage need of a material, in its base unit and with reserve. */
@@ -36,7 +37,7 @@ export const MaterialPlanLine = v.object({
   /** Whole packs, whole pieces or tenths. */
   quantity: Finite,
   sum: Int,
-  basis: textUpTo(2000),
+  basis: textUpTo(ITEM_NOTE_MAX),
   noPrice: v.boolean(),
   baseUnit: v.string(),
   baseQuantity: Finite,

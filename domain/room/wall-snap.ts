@@ -58,6 +58,7 @@ export function findWallSnap(
       for (const wall of moving.walls) {
         const snap = snapTo(moving.placement, wall, target, settings)
         if (!snap) continue
+        // Nearness counts most, then aligned ends; the longer shared run settles ties.
         const score = Math.abs(snap.across) + 0.25 * Math.abs(snap.along) - 0.001 * snap.overlap
         if (score >= bestScore) continue
         best = {

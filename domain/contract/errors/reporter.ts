@@ -3,17 +3,19 @@
 // It never makes its caller fail: a report that can't be made gives null.
 
 import * as v from 'valibot'
+import { clip } from '../../estimate/text.ts'
 import {
   type ClientErrorKind,
   ClientErrorReport,
   ERROR_ID_LENGTH,
   ERROR_ID_RE,
+  ERROR_REPORT_MAX,
   type ErrorId,
   type ErrorLevel,
 } from '../../records/error-ids.ts'
 import { EntityId } from '../../records/fields.ts'
 import { formatErrorId } from './ids.ts'
-import { cleanContext, clip, jsonText, plainText, scrubText, templatePath } from './scrubbing.ts'
+import { cleanContext, jsonText, plainText, scrubText, templatePath } from './scrubbing.ts'
 
 /** New reports that one reporter makes in its life. */
 export const MAX_REPORTS_PER_SESSION = 10
@@ -180,7 +182,7 @@ function readWaiting(saved: unknown): WaitingReport[] {
 function buildReport(input: ErrorInput, options: ErrorReporterOptions): ClientErrorReport {
   const current = currentContext(options.context)
   const { name, message, stack } = describe(input.error, input.message)
-  const url = clip(templatePath(input.url || current.url || ''), 2000)
+  const url = clip(templatePath(input.url || current.url || ''), ERROR_REPORT_MAX.url)
   const context = cleanContext({ ...(name && name !== 'Error' && { name }), ...input.context })
   const now = options.now?.() ?? new Date()
 
@@ -188,11 +190,13 @@ function buildReport(input: ErrorInput, options: ErrorReporterOptions): ClientEr
     source: options.source,
     kind: input.kind,
     level: input.level ?? 'error',
-    message: clip(scrubText(message.trim()), 2000) || '(без текста)',
-    ...(stack && { stack: clip(scrubText(stack), 16_000) }),
+    message: clip(scrubText(message.trim()), ERROR_REPORT_MAX.message) || '(без текста)',
+    ...(stack && { stack: clip(scrubText(stack), ERROR_REPORT_MAX.stack) }),
     ...(url && { url }),
-    ...(current.appVersion && { appVersion: clip(current.appVersion, 64) }),
-    ...(current.platform && { platform: clip(current.platform, 300) }),
+    ...(current.appVersion && {
+      appVersion: clip(current.appVersion, ERROR_REPORT_MAX.appVersion),
+    }),
+    ...(current.platform && { platform: clip(current.platform, ERROR_REPORT_MAX.platform) }),
     ...(isErrorId(input.serverErrorId) && { serverErrorId: input.serverErrorId }),
     ...(v.is(EntityId, current.brigadeId) && { brigadeId: current.brigadeId }),
     ...(context && { context }),

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import { cleanContext, clip, jsonText, scrubText, templatePath } from './scrubbing.ts'
+import { clip } from '../../estimate/text.ts'
+import { cleanContext, jsonText, scrubText, templatePath } from './scrubbing.ts'
 
 const TOKEN = 'aB3dEfGhIjKlMnOpQrStUv'
 

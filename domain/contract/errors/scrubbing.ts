@@ -2,6 +2,8 @@
 // codes, phone numbers and ids. Lengths are UTF-16 units.
 // Secret keys are left out at every depth, also where an object travels as its JSON text.
 
+import { clip } from '../../estimate/text.ts'
+
 const MAX_CONTEXT_KEYS = 20
 const MAX_CONTEXT_LIST = 20
 const MAX_CONTEXT_TEXT = 500
@@ -9,11 +11,6 @@ const MAX_CONTEXT_JSON = 8000
 
 const SECRET_KEY = /token|pass|phone|otp|cookie|auth|secret|body|^code$/i
 const UUID_SEGMENT = /^[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}$/i
-
-/** The text, or its beginning with "…", exactly `length` long. */
-export function clip(text: string, length: number): string {
-  return text.length > length ? `${text.slice(0, length - 1)}…` : text
-}
 
 /** The text with tokens, secret query parameters, phone numbers and six-digit codes replaced. */
 export function scrubText(text: string): string {

@@ -80,7 +80,7 @@ function surfaceScore({ surfaces }: Wanted, profile: WorkProfile): number {
   return [...surfaces].some((surface) => profile.surfaces.has(surface)) ? 0.5 : -1
 }
 
-export function unitsFit(a: string, b: string): boolean {
+function unitsFit(a: string, b: string): boolean {
   const one = normalizeUnit(a)
   const other = normalizeUnit(b)
   const isPiece = (unit: string) => unit === 'шт' || unit === 'точка'
