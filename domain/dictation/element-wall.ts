@@ -5,15 +5,19 @@ import type { ElementWall } from './element-draft.ts'
 import { elementStartsHere } from './element-lead.ts'
 import type { Reader } from './reader.ts'
 import { isOneOfMany } from './wall-name.ts'
-import { AT_WALL_WORDS, CEILING_WORDS, HEIGHT_WORDS, WALL_WORDS } from './words.ts'
+import { AT_WALL_WORDS, CEILING_WORDS, HEIGHT_WORDS, WALL_WORDS, wordSet } from './words.ts'
 
 const PREPOSITIONS = new Set(['на', 'в', 'по'])
 /** After a wall phrase these say more about its thing, or begin a statement about the room. */
 const STATEMENT_WORDS = new Set([
-  ...['на', 'по', 'в', 'от', 'под', 'над', 'у', 'с', 'угол', 'диагональ'],
-  ...[...WALL_WORDS, ...CEILING_WORDS, ...HEIGHT_WORDS],
+  ...wordSet('на по в от под над у с угол диагональ'),
+  ...WALL_WORDS,
+  ...CEILING_WORDS,
+  ...HEIGHT_WORDS,
 ])
 
+/** A recogniser may miss the ending: "на стена 2". */
+const NOMINATIVE = new Set(['стена'])
 const SAME_WALL = new Set(['ней', 'этой', 'той'])
 
 /** `centred` things may also name it as "стена 2" at the end of a statement. */
@@ -32,7 +36,7 @@ export function readElementWall(r: Reader, centred = false): ElementWall | undef
     r.takeWord(WALL_WORDS)
     return 'here'
   }
-  if (r.takeWord(AT_WALL_WORDS) || (preposition && r.word() === 'стена' && ++r.pos)) {
+  if (r.takeWord(AT_WALL_WORDS) || (preposition && r.takeWord(NOMINATIVE))) {
     const wall = r.number()
     if (wall === undefined) r.pos = start
     return wall

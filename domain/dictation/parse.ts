@@ -13,8 +13,15 @@ import { FILLER_WORDS } from './words.ts'
 
 /** At every word the first rule that fits wins. */
 const RULES = [
-  ...[wallHeight, ceiling, angle, diagonal, severalWalls, wall, element],
-  ...[correction, otherWall],
+  wallHeight,
+  ceiling,
+  angle,
+  diagonal,
+  severalWalls,
+  wall,
+  element,
+  correction,
+  otherWall,
 ]
 
 export function parseDictation(text: string): DictationReading {

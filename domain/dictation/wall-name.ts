@@ -1,7 +1,7 @@
 // The name of a wall in a statement about the wall itself: "стена 3", "3 стена", "третья", "стена".
 
 import type { Reader } from './reader.ts'
-import { WALL_WORDS } from './words.ts'
+import { WALL_WORDS, wordSet } from './words.ts'
 
 export interface WallName {
   /** Missing in "стена 2 метра", which is the next wall. */
@@ -16,10 +16,7 @@ export interface WallName {
 const WALL_ORDINAL = /(?:[яю]|\d-?й)$/iu
 
 /** Before a wall or the ceiling: the number behind it is not its own ("от стены 60"). */
-const ASIDE = new Set([
-  ...['от', 'до', 'к', 'под', 'за', 'вдоль', 'возле', 'около', 'после', 'перед', 'напротив'],
-  ...['толщина', 'площадь'],
-])
+const ASIDE = wordSet('от до к под за вдоль возле около после перед напротив толщина площадь')
 
 /** `inCase` tells that words before it, such as "длина" or "на", govern the name. */
 export function readWallName(r: Reader, inCase: boolean): WallName | undefined {

@@ -126,9 +126,8 @@ function missingRadiatorWork(room: Room, element: WallElement): RoomIssue[] {
 export function boundsIssues(room: Room, elements: readonly ResolvedElement[]): RoomIssue[] {
   return elements
     .filter(({ element }) => acceptedElement(element))
-    .flatMap((resolved) =>
-      [pastWallEnd(room, resolved) ?? [], aboveWall(room, resolved) ?? []].flat(),
-    )
+    .flatMap((resolved) => [pastWallEnd(room, resolved), aboveWall(room, resolved)])
+    .filter((issue) => issue !== null)
 }
 
 function pastWallEnd(

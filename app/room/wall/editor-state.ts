@@ -8,7 +8,7 @@ import {
   type ElementType,
   type Room,
   type Vec2,
-  type WallPoint,
+  type WallSpot,
 } from '@crew/domain/rooms'
 import {
   addElement,
@@ -41,7 +41,7 @@ export interface EditorState {
   selecting: boolean
   selection: readonly string[]
   /** A place on the wall that waits for a kind from the palette. */
-  spot: WallPoint | null
+  spot: WallSpot | null
   hint: string | null
   /** Oldest first. */
   undo: readonly UndoEntry[]

@@ -5,7 +5,7 @@ import {
   type ElementType,
   type Shape,
   type Snap,
-  type WallPoint,
+  type WallSpot,
   wallToElevation,
 } from '@crew/domain/rooms'
 import { colors } from '../../ui/theme'
@@ -17,7 +17,7 @@ import { isPointTouch, type WallScene, type WallTouch } from './wall-gesture'
 const CORNER = { x: 0, y: 0 }
 
 /** The thing as the placing rules would put it now. */
-interface Placed extends WallPoint {
+interface Placed extends WallSpot {
   type: ElementType
   width?: number | undefined
   snaps: readonly Snap[]

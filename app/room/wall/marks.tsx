@@ -6,7 +6,7 @@ import {
   elementBox,
   resolveElement,
   type Shape,
-  type WallPoint,
+  type WallSpot,
   wallToElevation,
 } from '@crew/domain/rooms'
 import { View } from 'react-native'
@@ -58,7 +58,7 @@ export function SelectionFrames({
 }
 
 /** The place that a tap marked. */
-export function SpotMark({ spot, scene, textSize }: Props & { spot: WallPoint }) {
+export function SpotMark({ spot, scene, textSize }: Props & { spot: WallSpot }) {
   const { size, viewBox, scale } = scene
   const ring: Shape = { kind: 'circle', role: 'note', cx: 0, cy: 0, r: 0.6 * textSize }
   const question: Shape = {

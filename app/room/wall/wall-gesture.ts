@@ -17,8 +17,8 @@ import {
   type Vec2,
   type ViewBox,
   type WallPlacement,
-  type WallPoint,
   type WallSize,
+  type WallSpot,
 } from '@crew/domain/rooms'
 import { HIT_PX, isDrag, SNAP_PX } from '../drawing/drag'
 import { pxToMm, toDrawing } from '../drawing/hit-test'
@@ -49,9 +49,9 @@ export interface PointTouch {
   kind: 'move' | 'start' | 'end'
   id: string
   /** Where the point's handle stood. */
-  from: WallPoint
+  from: WallSpot
   /** From the handle to the finger. */
-  grab: WallPoint
+  grab: WallSpot
   startPx: Vec2
   px: Vec2
   moved: boolean
@@ -79,7 +79,7 @@ export function isPointTouch(touch: WallTouch | null): touch is PointTouch {
   return touch !== null && touch.kind !== 'empty' && touch.kind !== 'new'
 }
 
-export function wallPointAt({ viewBox, scale, size }: WallScene, px: Vec2): WallPoint {
+export function wallPointAt({ viewBox, scale, size }: WallScene, px: Vec2): WallSpot {
   return elevationToWall(size, toDrawing(viewBox, scale, px))
 }
 
@@ -122,7 +122,7 @@ export function dragOnWall<Touch extends IdleTouch | PointTouch>(
   return { ...touch, px, moved, ...(result && { result }) }
 }
 
-function placeHeld(scene: WallScene, touch: PointTouch, { u, z }: WallPoint): WallPlacement | null {
+function placeHeld(scene: WallScene, touch: PointTouch, { u, z }: WallSpot): WallPlacement | null {
   const { room, solved, wallId, scale } = scene
   const options = { solved, tolerance: pxToMm(SNAP_PX, scale) }
   const { kind, id, grab } = touch
@@ -155,7 +155,7 @@ export function dragChip(scene: WallScene, touch: ChipTouch, by: Vec2): ChipTouc
 export function dropOnWall(
   { room, solved, wallId, scale }: WallScene,
   type: ElementType,
-  at: WallPoint,
+  at: WallSpot,
   id: string,
 ): DropResult | undefined {
   const options = { id, solved, tolerance: pxToMm(SNAP_PX, scale) }

@@ -11,7 +11,7 @@ import {
   type ClauseSpan,
   isWallWord,
   type Marks,
-  type QuantityUnit,
+  type SpokenUnit,
   sortedUnique,
   unitAfter,
   wordAt,
@@ -37,7 +37,7 @@ import {
 
 export interface ClauseNumber {
   value: number
-  unit: QuantityUnit | null
+  unit: SpokenUnit | null
   /** The number with its unit, as dictated. */
   text: string
 }
@@ -300,7 +300,7 @@ class ClauseReader {
   }
 
   /** A recogniser writes "12,2 квадрата" as "12 2 квадрата": the unit is of both. */
-  #unitOfNext(index: number): { unit: QuantityUnit } | undefined {
+  #unitOfNext(index: number): { unit: SpokenUnit } | undefined {
     const isNumber = this.#tokens[index + 1]?.t === 'num' && !this.#marks[index + 1]
     return isNumber ? unitAfter(this.#tokens, index + 1) : undefined
   }

@@ -24,9 +24,8 @@ export interface ClauseSpan {
   soft: boolean
 }
 
-export type QuantityUnit =
-  | ('м²' | 'м' | 'м³' | 'шт' | 'точка' | 'мешок' | 'рулон' | 'лист')
-  | ('упак.' | 'ведро' | 'кг' | 'л')
+export type SpokenUnit =
+  'м²' | 'м' | 'м³' | 'шт' | 'точка' | 'мешок' | 'рулон' | 'лист' | 'упак.' | 'ведро' | 'кг' | 'л'
 
 /** Spells out signs and abbreviations without changing the text's length. */
 export function prepare(text: string): string {
@@ -45,7 +44,7 @@ export function wordAt(tokens: readonly Token[], index: number): string {
 export function unitAfter(
   tokens: readonly Token[],
   index: number,
-): { unit: QuantityUnit; tokens: number } | undefined {
+): { unit: SpokenUnit; tokens: number } | undefined {
   const first = wordAt(tokens, index + 1)
   const second = wordAt(tokens, index + 2)
   const metre = second === 'м' || second.startsWith('метр') ? 2 : 1
@@ -64,7 +63,7 @@ export function unitAfter(
   return unit && { unit, tokens: 1 }
 }
 
-const PIECES: [RegExp, QuantityUnit][] = [
+const PIECES: [RegExp, SpokenUnit][] = [
   [/^куб/, 'м³'],
   [/^(?:шт$|штук)/, 'шт'],
   [/^(?:точк|точек$)/, 'точка'],
@@ -82,7 +81,7 @@ function isRunning(word: string): boolean {
 }
 
 /** The 2 or 3 that is written right against its "м". */
-function powerOf(tokens: readonly Token[], index: number): QuantityUnit | undefined {
+function powerOf(tokens: readonly Token[], index: number): SpokenUnit | undefined {
   const power = tokens[index + 1]
   if (power?.t !== 'num' || power.start !== tokens[index]?.end) return undefined
   return power.value === 2 ? 'м²' : power.value === 3 ? 'м³' : undefined

@@ -8,7 +8,7 @@ import { needsCheck } from '../../room/kinds.ts'
 import { type SolvedRoom, solveRoom } from '../../room/solver.ts'
 import { placeExact } from './dragging.ts'
 import type { PlaceOptions } from './snap-guides.ts'
-import { storedAnchor, type WallPoint } from './wall-coordinates.ts'
+import { storedAnchor, type WallSpot } from './wall-coordinates.ts'
 
 /** An element's new handle point, as its record stores it. */
 export interface ElementMove {
@@ -42,7 +42,7 @@ export function alignRow(
   const first = row[0]
   if (!first) return emptyPlan()
 
-  const target = (item: RowItem, index: number): WallPoint =>
+  const target = (item: RowItem, index: number): WallSpot =>
     mode.kind === 'height'
       ? { u: item.handle.u, z: mode.elevation ?? first.handle.z }
       : { u: first.axis + index * mode.step - item.width / 2, z: item.handle.z }
@@ -62,7 +62,7 @@ export function distribute(
 
   const first = row[0]!.axis
   const gap = (row.at(-1)!.axis - first) / (row.length - 1)
-  const target = (item: RowItem, index: number): WallPoint => ({
+  const target = (item: RowItem, index: number): WallSpot => ({
     u: Math.round(first + index * gap) - item.width / 2,
     z: item.handle.z,
   })
@@ -71,7 +71,7 @@ export function distribute(
 
 interface RowItem {
   element: WallElement
-  handle: WallPoint
+  handle: WallSpot
   /** Of an LED strip, whose handle is its start; 0 for what is held by its centre. */
   width: number
   axis: number
@@ -104,7 +104,7 @@ function placeRow(
   room: Room,
   wallId: string,
   row: readonly RowItem[],
-  target: (item: RowItem, index: number) => WallPoint,
+  target: (item: RowItem, index: number) => WallSpot,
   options: PlaceOptions,
 ): MovePlan {
   const plan = emptyPlan()

@@ -9,7 +9,7 @@ import { planToWall, type Vec2 } from '../../room/geometry.ts'
 import type { SolvedRoom } from '../../room/solver.ts'
 import { LED_NEW_LENGTH, place, type WallPlacement, wallSite } from './placing.ts'
 import type { PlaceOptions, Snap, WallSite } from './snap-guides.ts'
-import { storedAnchor, type WallPoint } from './wall-coordinates.ts'
+import { storedAnchor, type WallSpot } from './wall-coordinates.ts'
 
 /** On the wall's elevation, also from another wall onto this one. */
 export function dragElement(
@@ -32,14 +32,14 @@ export function placeExact(
   room: Room,
   wallId: string,
   element: WallElement,
-  point: WallPoint,
+  point: WallSpot,
   options: PlaceOptions = {},
 ): WallPlacement | null {
   const site = wallSite(room, wallId, { ...options, tolerance: 0, step: 1 })
   return site && placeRecord(site, element, point)
 }
 
-function placeRecord(site: WallSite, element: WallElement, wanted: WallPoint): WallPlacement {
+function placeRecord(site: WallSite, element: WallElement, wanted: WallSpot): WallPlacement {
   const { room, solved, wallId } = site
   const previous =
     element.wallId === wallId ? storedAnchor(element, resolveElement(room, solved, element)) : null
@@ -66,7 +66,7 @@ export function dropNewElement(
   room: Room,
   wallId: string,
   type: ElementType,
-  point: WallPoint,
+  point: WallSpot,
   { id, init, ...options }: DropOptions,
 ): DropResult | null {
   const site = wallSite(room, wallId, options)

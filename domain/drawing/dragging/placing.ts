@@ -18,7 +18,7 @@ import {
   elementBox,
   type WallBox,
   type WallObstacle,
-  type WallPoint,
+  type WallSpot,
   wallObstacles,
   wallSize,
 } from './wall-coordinates.ts'
@@ -61,9 +61,9 @@ export function toStep(value: number, step = DEFAULT_STEP): number {
 }
 
 export interface PlaceRequest {
-  wanted: WallPoint
+  wanted: WallSpot
   /** Where the element is now, on this wall; it stays there when nothing is free. */
-  previous?: WallPoint | null
+  previous?: WallSpot | null
   /** Moves along the wall only; the height stays as asked. */
   heightLocked?: boolean
 }
@@ -82,7 +82,7 @@ export function place(site: WallSite, element: WallElement, request: PlaceReques
     }),
   )
   const result = (
-    point: WallPoint,
+    point: WallSpot,
     outcome: Partial<Pick<WallPlacement, 'snaps' | 'pushed' | 'blocked'>>,
   ): WallPlacement => ({
     offset: Math.max(0, Math.round(point.u)),
@@ -105,10 +105,10 @@ export function place(site: WallSite, element: WallElement, request: PlaceReques
 function* snappedPoints(
   site: WallSite,
   element: WallElement,
-  asked: WallPoint,
-  base: WallPoint,
+  asked: WallSpot,
+  base: WallSpot,
   heightLocked: boolean,
-): Generator<{ point: WallPoint; snaps: Snap[] }> {
+): Generator<{ point: WallSpot; snaps: Snap[] }> {
   const reach = Math.max(0, site.options.tolerance ?? 0)
   const box = reach > 0 ? boxAt(site, element, base) : null
   let along: Guide[] = []
@@ -129,16 +129,16 @@ function* snappedPoints(
   }
 }
 
-function roundPoint({ u, z }: WallPoint): WallPoint {
+function roundPoint({ u, z }: WallSpot): WallSpot {
   return { u: Math.round(u), z: Math.round(z) }
 }
 
-function boxAt({ room, solved, wallId }: WallSite, element: WallElement, point: WallPoint) {
+function boxAt({ room, solved, wallId }: WallSite, element: WallElement, point: WallSpot) {
   return elementBox(room, solved, { ...element, wallId }, point)
 }
 
 /** The point moved as little as the element's box needs to lie on the wall. */
-function clampToWall(site: WallSite, element: WallElement, point: WallPoint): WallPoint {
+function clampToWall(site: WallSite, element: WallElement, point: WallSpot): WallSpot {
   const { length, height } = site.size
   let u = Math.max(0, point.u)
   let z = Math.max(0, point.z)
@@ -153,7 +153,7 @@ function clampToWall(site: WallSite, element: WallElement, point: WallPoint): Wa
   return { u, z }
 }
 
-function isFree(site: WallSite, element: WallElement, point: WallPoint): boolean {
+function isFree(site: WallSite, element: WallElement, point: WallSpot): boolean {
   const { length, height } = site.size
   const box = boxAt(site, element, point)
   if (!box) return false
@@ -175,7 +175,7 @@ export function sharesHeight(a: WallBox, b: WallBox): boolean {
 }
 
 /** The nearest free place at the same height: against a wall's end or beside an obstacle. */
-function slideAlong(site: WallSite, element: WallElement, point: WallPoint): WallPoint | null {
+function slideAlong(site: WallSite, element: WallElement, point: WallSpot): WallSpot | null {
   const box = boxAt(site, element, point)
   if (!box) return null
 
@@ -197,9 +197,9 @@ function slideAlong(site: WallSite, element: WallElement, point: WallPoint): Wal
 function pushOut(
   site: WallSite,
   element: WallElement,
-  point: WallPoint,
+  point: WallSpot,
   heightLocked: boolean,
-): WallPoint | null {
+): WallSpot | null {
   const aside = slideAlong(site, element, point)
   if (aside || heightLocked) return aside
 
@@ -212,7 +212,7 @@ function pushOut(
       const moved = { u: point.u, z }
       return isFree(site, element, moved) ? moved : (slideAlong(site, element, moved) ?? [])
     })
-  const away = ({ u, z }: WallPoint): number => Math.hypot(u - point.u, z - point.z)
+  const away = ({ u, z }: WallSpot): number => Math.hypot(u - point.u, z - point.z)
   return found.sort((a, b) => away(a) - away(b))[0] ?? null
 }
 

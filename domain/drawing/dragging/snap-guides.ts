@@ -14,8 +14,8 @@ import {
   isDraggableType,
   type WallBox,
   type WallObstacle,
-  type WallPoint,
   type WallSize,
+  type WallSpot,
 } from './wall-coordinates.ts'
 
 export interface PlaceOptions {
@@ -61,7 +61,7 @@ export interface WallSite {
 /** Another draggable element of the wall. */
 export interface Neighbour {
   element: WallElement
-  handle: WallPoint
+  handle: WallSpot
   box: WallBox
 }
 

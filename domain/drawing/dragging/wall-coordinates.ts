@@ -17,7 +17,7 @@ export interface WallSize {
   height: number
 }
 
-export interface WallPoint {
+export interface WallSpot {
   u: number
   z: number
 }
@@ -76,16 +76,16 @@ export function wallSize(room: Room, solved: SolvedRoom, wallId: string): WallSi
   return { length: solvedWall.length, height: wallHeight(room, wall) ?? FALLBACK_WALL_HEIGHT }
 }
 
-export function wallToElevation(size: WallSize, { u, z }: WallPoint): Vec2 {
+export function wallToElevation(size: WallSize, { u, z }: WallSpot): Vec2 {
   return { x: u, y: size.height - z }
 }
 
-export function elevationToWall(size: WallSize, { x, y }: Vec2): WallPoint {
+export function elevationToWall(size: WallSize, { x, y }: Vec2): WallSpot {
   return { u: x, z: size.height - y }
 }
 
 /** The element's handle point, for a resolved one as it is drawn. */
-export function elementAnchor(element: WallElement, resolved?: ResolvedElement | null): WallPoint {
+export function elementAnchor(element: WallElement, resolved?: ResolvedElement | null): WallSpot {
   if (resolved) {
     const { offset, width, elevation, height, center } = resolved
     const middle = offset + width / 2
@@ -100,7 +100,7 @@ export function elementAnchor(element: WallElement, resolved?: ResolvedElement |
  * The handle point with the height that the record stores. A point low above the floor is drawn
  * higher than it is; a move along the wall must not write that height back.
  */
-export function storedAnchor(element: WallElement, resolved: ResolvedElement | null): WallPoint {
+export function storedAnchor(element: WallElement, resolved: ResolvedElement | null): WallSpot {
   const { u, z } = elementAnchor(element, resolved)
   return { u, z: element.elevation ?? z }
 }
@@ -114,7 +114,7 @@ export function elementBox(
   room: Room,
   solved: SolvedRoom,
   element: WallElement,
-  point: WallPoint,
+  point: WallSpot,
   width?: number,
 ): WallBox | null {
   const moved: WallElement = {
@@ -150,7 +150,7 @@ export function hitElevation(
   room: Room,
   solved: SolvedRoom,
   wallId: string,
-  point: WallPoint,
+  point: WallSpot,
   reach: number,
 ): ElevationHit | null {
   const candidates = elementsOnWall(room, solved, wallId)
@@ -178,7 +178,7 @@ export function hitElevation(
   return { elementId: best.resolved.element.id, part: touchedPart(best.resolved, point, reach) }
 }
 
-function distanceTo({ u0, u1, z0, z1 }: WallBox, { u, z }: WallPoint, isLed: boolean): number {
+function distanceTo({ u0, u1, z0, z1 }: WallBox, { u, z }: WallSpot, isLed: boolean): number {
   const pad = isLed ? Math.max(0, LED_REACH - (z1 - z0) / 2) : 0
   const du = Math.max(u0 - u, 0, u - u1)
   const dz = Math.max(z0 - pad - z, 0, z - z1 - pad)
@@ -187,7 +187,7 @@ function distanceTo({ u0, u1, z0, z1 }: WallBox, { u, z }: WallPoint, isLed: boo
 
 function touchedPart(
   { element, offset, width }: ResolvedElement,
-  { u }: WallPoint,
+  { u }: WallSpot,
   reach: number,
 ): ElevationHit['part'] {
   if (element.type !== 'led') return 'body'
