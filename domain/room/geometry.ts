@@ -10,7 +10,9 @@ export interface Vec2 {
 /** A wall, solved or placed: where it starts, where it runs and where the room lies. */
 export interface WallLine {
   start: Vec2
+  /** Unit vector along the wall. */
   dir: Vec2
+  /** Unit vector into the room. */
   normal: Vec2
 }
 

@@ -2,17 +2,13 @@
 // Millimetres with the y axis up; angles in degrees, counter-clockwise.
 
 import type { Placement, Room } from '../records/room.ts'
-import { add, type Polygon, rad, sub, type Vec2 } from './geometry.ts'
+import { add, type Polygon, rad, sub, type Vec2, type WallLine } from './geometry.ts'
 import { type SolvedRoom, solveRoom } from './solver.ts'
 
-export interface PlacedWall {
+export interface PlacedWall extends WallLine {
   wallId: string
   index: number
-  start: Vec2
   end: Vec2
-  dir: Vec2
-  /** Into the room. */
-  normal: Vec2
   /** As fitted. */
   length: number
 }

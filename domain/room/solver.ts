@@ -15,6 +15,7 @@ import {
   signedArea,
   sub,
   type Vec2,
+  type WallLine,
   wrapPi,
 } from './geometry.ts'
 import { median } from './lists.ts'
@@ -41,15 +42,10 @@ export const DEFAULT_SOLVE_OPTIONS: SolveOptions = {
  */
 export type SolveStatus = 'ok' | 'approximate' | 'inconsistent' | 'underdetermined' | 'invalid'
 
-export interface SolvedWall {
+export interface SolvedWall extends WallLine {
   wallId: string
   index: number
-  start: Vec2
   end: Vec2
-  /** Unit vector from start to end. */
-  dir: Vec2
-  /** Unit vector into the room. */
-  normal: Vec2
   fittedLength: number
   /** As measured, else the fitted length in whole millimetres. */
   length: number
@@ -74,7 +70,7 @@ export interface SolvedRoom {
   roomId: string
   status: SolveStatus
   /** Corner i is the start of wall i. Empty for fewer than three walls, as are the walls. */
-  corners: readonly Vec2[]
+  corners: Polygon
   walls: readonly SolvedWall[]
   /** The gap that the measured walls leave, when all of them are measured. */
   closureError?: number
@@ -179,7 +175,7 @@ export function solveRoom(room: Room, options: Partial<SolveOptions> = {}): Solv
 }
 
 interface Walk {
-  corners: readonly Vec2[]
+  corners: Polygon
   /** Between the walk's end and its start; only when every wall is measured. */
   gap?: number
 }
@@ -206,7 +202,7 @@ function walkAlong({ walls }: Room): Walk {
  * to square are the corners. The fit then draws the room out to 45 metres, where next to nothing
  * holds its corners any more. So a room with unmeasured walls is judged again once it is fitted.
  */
-function settledOutline(terms: readonly Term[], walk: Walk): readonly Vec2[] | null {
+function settledOutline(terms: readonly Term[], walk: Walk): Polygon | null {
   if (!settlesOutline(terms, walk.corners)) return null
 
   const corners = fitOutline(terms, walk.corners)
