@@ -6,6 +6,9 @@ import { useReadOnly } from './read-only'
 import { Text, TextInput, type TextInputHandle } from './text'
 import { colors, family, font, radius, space, TOUCH, type } from './theme'
 
+/** Letters that fit a card on a phone 360 points wide. */
+const LONG_EXAMPLE = 30
+
 export interface FieldProps extends Omit<TextInputProps, 'style'> {
   label: string
   hint?: ReactNode
@@ -36,6 +39,9 @@ export function Field({
   const readOnly = useReadOnly()
   const [focused, setFocused] = useState(false)
   const disabled = readOnly || input.editable === false || input.readOnly === true
+  // The example in an empty box can't wrap: it keeps its usual size, and a long one is smaller.
+  const isExample = !input.value && !input.multiline
+  const isLong = isExample && (input.placeholder?.length ?? 0) > LONG_EXAMPLE
 
   return (
     <View style={styles.column}>
@@ -54,6 +60,7 @@ export function Field({
       >
         <TextInput
           accessibilityLabel={label}
+          maxFontSizeMultiplier={isExample ? 1 : 0}
           {...input}
           onFocus={(event) => {
             setFocused(true)
@@ -67,6 +74,7 @@ export function Field({
             styles.input,
             input.multiline && styles.lines,
             mono && !!input.value && styles.mono,
+            isLong && styles.longExample,
           ]}
         />
         {suffix}
@@ -134,5 +142,6 @@ const styles = StyleSheet.create({
     textAlignVertical: 'top',
   },
   mono: { fontFamily: family.mono },
+  longExample: { fontSize: 13 },
   error: { ...type.note, fontWeight: '600', color: colors.danger },
 })

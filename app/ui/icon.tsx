@@ -87,7 +87,7 @@ export function Icon({ name, size = 22, color = colors.text, strokeWidth = 2 }: 
       strokeWidth={strokeWidth}
       strokeLinecap="round"
       strokeLinejoin="round"
-      style={{ pointerEvents: 'none' }}
+      style={{ pointerEvents: 'none', flexShrink: 0 }} // beside a long text a browser would squeeze it
     >
       {circle && <Circle cx={circle[0]} cy={circle[1]} r={circle[2]} />}
       {strokes.map((d) => (

@@ -1,7 +1,8 @@
-// A tinted panel that tells how things stand: a summary, a warning, a success.
+// A tinted panel that tells how things stand: a summary, a warning, a success. Pressed, it may lead to
+// where the matter is settled.
 
 import type { ReactNode } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { Pressable, StyleSheet, View } from 'react-native'
 import { Icon, type IconName } from './icon'
 import { Text } from './text'
 import { colors, radius, space, type ToneName, tones, type } from './theme'
@@ -11,20 +12,36 @@ interface Props {
   title?: string
   text?: string
   icon?: IconName
+  onPress?: (() => void) | undefined
   children?: ReactNode
 }
 
-export function Notice({ tone, title, text, icon, children }: Props) {
-  const { ink, tint, line } = tones[tone]
-  return (
-    <View style={[styles.panel, { backgroundColor: tint, borderColor: line }]}>
+export function Notice({ tone, title, text, icon, onPress, children }: Props) {
+  const { ink, soft, tint, line } = tones[tone]
+  const content = (
+    <>
       {icon && <Icon name={icon} color={ink} />}
       <View style={styles.body}>
         {title && <Text style={[type.strong, { color: ink }]}>{title}</Text>}
         {text && <Text style={styles.text}>{text}</Text>}
         {children}
       </View>
-    </View>
+    </>
+  )
+  const look = [styles.panel, { backgroundColor: tint, borderColor: line }]
+  if (!onPress) return <View style={look}>{content}</View>
+
+  return (
+    <Pressable
+      onPress={onPress}
+      accessibilityRole="button"
+      style={({ pressed }) => [look, pressed && { backgroundColor: soft }]}
+    >
+      {content}
+      <View style={styles.way}>
+        <Icon name="chevron" color={ink} />
+      </View>
+    </Pressable>
   )
 }
 
@@ -37,5 +54,6 @@ const styles = StyleSheet.create({
     borderRadius: radius.lg,
   },
   body: { flex: 1, gap: space.xs },
+  way: { alignSelf: 'center' },
   text: { fontSize: 16, lineHeight: 22, color: colors.textSoft },
 })

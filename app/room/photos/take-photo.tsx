@@ -11,7 +11,7 @@ import {
 } from '@crew/data/mutations/open-camera'
 import type { PickedPhoto } from '@crew/data/mutations/photos'
 import { useState } from 'react'
-import { Pressable, StyleSheet, View } from 'react-native'
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { pickPhoto } from '../../platform/photo-picker'
 import { smallerPhoto } from '../../platform/smaller-photo'
 import { Button, type ButtonVariant } from '../../ui/button'
@@ -68,7 +68,12 @@ interface ButtonsProps {
   onTake: (from: PhotoOrigin) => void
 }
 
+/** In points of unenlarged text: below it «Сфотографировать» needs the whole row. */
+const NARROW = 350
+
 export function TakePhotoButtons({ title, variant = 'secondary', busy, onTake }: ButtonsProps) {
+  const { width, fontScale } = useWindowDimensions()
+  const isNarrow = width / fontScale < NARROW
   return (
     <View style={styles.row}>
       <Button
@@ -77,7 +82,7 @@ export function TakePhotoButtons({ title, variant = 'secondary', busy, onTake }:
         icon="camera"
         loading={busy}
         onPress={() => onTake('camera')}
-        style={styles.camera}
+        style={isNarrow ? styles.wholeRow : styles.camera}
       />
       <GalleryButton onPress={() => onTake('library')} />
     </View>
@@ -105,8 +110,9 @@ export function GalleryButton({ onPress }: { onPress: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: space.sm },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: space.sm },
   camera: { flex: 1 },
+  wholeRow: { width: '100%' },
   gallery: {
     width: TOUCH,
     height: TOUCH,

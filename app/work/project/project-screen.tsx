@@ -45,6 +45,7 @@ export function ProjectScreen() {
     analysis: analysisWithAi(record, suggestionsFor(record.id)),
   }))
   const questions = rooms.reduce((sum, { analysis }) => sum + errorCount(analysis.issues), 0)
+  const unfinished = rooms.find(({ analysis }) => errorCount(analysis.issues) > 0)?.record.id
   const unchecked = records.flatMap(({ data }) => uncheckedAll(data.room))
 
   return (
@@ -72,7 +73,7 @@ export function ProjectScreen() {
       }
     >
       {sample && <SampleBanner projectId={projectId} name={name} />}
-      {rooms.length > 0 && <Summary questions={questions} />}
+      {rooms.length > 0 && <Summary questions={questions} unfinished={unfinished} />}
       {unchecked.length > 0 && (
         <Notice
           tone="warning"
@@ -102,10 +103,23 @@ export function ProjectScreen() {
   )
 }
 
-function Summary({ questions }: { questions: number }) {
-  return questions > 0 ? (
+interface SummaryProps {
+  questions: number
+  /** The first room that has some. */
+  unfinished: string | undefined
+}
+
+function Summary({ questions, unfinished }: SummaryProps) {
+  const router = useRouter()
+  return unfinished ? (
     <Notice
       tone="error"
+      onPress={() =>
+        router.navigate({
+          pathname: '/rooms/[roomId]',
+          params: { roomId: unfinished, tab: 'questions' },
+        })
+      }
       icon="alert"
       title={`Осталось вопросов: ${questions}`}
       text="Ответьте на них до ухода с объекта — иначе план и развёртки не закончить."

@@ -57,9 +57,12 @@ describe('the project screen', () => {
     const kitchen = createRoom(database(), 'p', 'Кухня 2', 'kitchen')
     const row = await screen.findByRole('button', { name: /Кухня 2/ })
     expect(row.textContent).toMatch(/^Кухня 2Кухня · 4 стены · \d+ вопрос/)
-    expect(screen.getByText(/^Осталось вопросов: \d/)).toBeTruthy()
     fireEvent.click(row)
     expect(lastHref).toEqual({ pathname: '/rooms/[roomId]', params: { roomId: kitchen } })
+
+    fireEvent.click(screen.getByRole('button', { name: /^Осталось вопросов: \d/ }))
+    const questions = { roomId: kitchen, tab: 'questions' }
+    expect(lastHref).toEqual({ pathname: '/rooms/[roomId]', params: questions })
   })
 
   it('asks to check points that were placed by norms', async () => {

@@ -69,6 +69,7 @@ describe('purchase texts', () => {
     expect(partialText(row('a', { mark: byIvan(10) }))).toBeNull()
     expect(markText(byIvan(4))).toBe('Иван, 5 мар')
     expect(markText({ by: 'Иван', at: 'вчера' })).toBe('Иван')
+    expect(markText({ by: '+996555123456', at: '' })).toBe('+996 555 123 456')
   })
 
   it('keep the spent sum on one line, with one currency sign', () => {

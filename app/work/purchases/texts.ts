@@ -15,6 +15,7 @@ import {
   purchaseRowState,
   purchasesSummary,
 } from '@crew/domain'
+import { formatPhone } from '../../sign-in/format-phone'
 import { shortDate } from '../report/model/dates'
 
 const NO_BREAK_SPACE = '\u00a0'
@@ -30,7 +31,8 @@ const SOURCE_STATUSES: Record<PurchaseSource['status'], string> = {
 /** «Иван, 5 мар» */
 export function markText({ by, at }: Pick<PurchaseMark, 'by' | 'at'>): string {
   const moment = new Date(at)
-  return Number.isNaN(moment.getTime()) ? by : `${by}, ${shortDate(moment)}`
+  const buyer = formatPhone(by) // of someone who gave no name
+  return Number.isNaN(moment.getTime()) ? buyer : `${buyer}, ${shortDate(moment)}`
 }
 
 /** «куплено 4 из 10 — докупить 6 мешков», only for a row that is bought in part. */
