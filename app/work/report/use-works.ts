@@ -3,7 +3,7 @@
 import { isUnsent, type ReportRecord } from '@crew/data/db/records'
 import { NetworkError } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
-import { useDb, useDbValue, useReports } from '@crew/data/react/records'
+import { useDb, useDbValue, useReports, useRooms } from '@crew/data/react/records'
 import { useMemo } from 'react'
 import { type Refresh, useRefresh } from '../use-refresh'
 import { acceptedVersions, readWorks, refreshWorks, type WorksCache } from './model/works-cache'
@@ -30,7 +30,8 @@ export function useProjectWorks(projectId: string | null): ProjectWorks {
   const brigadeId = brigade?.id
   const isNew = useDbValue((open) => isUnsent(open.get(projectId ?? '')), false)
   const accepted = useDbValue((open) => acceptedVersions(open, projectId ?? ''), '')
-  // biome-ignore lint/correctness/useExhaustiveDependencies: works are asked for again after a review
+  const sentRooms = useRooms(projectId).filter((room) => !isUnsent(room)).length
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a review and a new room change the works
   const load = useMemo(() => {
     if (!db || !brigadeId || !projectId) return null
     const works = (id: string) => api.projectWorks(brigadeId, id)
@@ -39,7 +40,7 @@ export function useProjectWorks(projectId: string | null): ProjectWorks {
       await refreshWorks(db, { works }, projectId)
       return undefined
     }
-  }, [accepted, api, brigadeId, db, isNew, projectId])
+  }, [accepted, sentRooms, api, brigadeId, db, isNew, projectId])
 
   const { net, refresh } = useRefresh<never>(load)
   const cache = useDbValue((open) => (projectId ? readWorks(open, projectId) : null), null)
