@@ -5,23 +5,34 @@ import { createHash } from 'node:crypto'
 import { existsSync } from 'node:fs'
 import { readdir, rename, rm, stat, utimes } from 'node:fs/promises'
 import { join } from 'node:path'
+import { setInterval } from 'node:timers/promises'
 import { runExpo } from './expo.ts'
 
 const ROOT = join(import.meta.dirname, '..')
 const BUILDS = join(ROOT, 'dist', 'browser')
 const KEPT_BUILDS = 4
+const MINUTE_MS = 60_000
 
 const SOURCES = ['app', 'data', 'domain', 'package-lock.json']
 const NOT_SOURCES = /^(node_modules|dist|android|\..*|.*\.test\.tsx?|.*\.md)$/
 
-/** The folder of the built app. */
+/** The folder of the built app, which stays as long as this process runs. */
 export async function buildBrowserApp(): Promise<string> {
   const folder = join(BUILDS, await fingerprint())
-  if (existsSync(folder)) {
-    await utimes(folder, new Date(), new Date())
-    return folder
-  }
+  if (!existsSync(folder)) await build(folder)
+  await utimes(folder, new Date(), new Date())
+  void keep(folder)
+  return folder
+}
 
+/** Marks the folder as used, without keeping the process alive. */
+async function keep(folder: string): Promise<void> {
+  for await (const _ of setInterval(MINUTE_MS, null, { ref: false })) {
+    await utimes(folder, new Date(), new Date()).catch(() => {}) // deleted by hand
+  }
+}
+
+async function build(folder: string): Promise<void> {
   console.log('Building the browser app…')
   const unfinished = `${folder}.${process.pid}`
   try {
@@ -33,7 +44,6 @@ export async function buildBrowserApp(): Promise<string> {
     await rm(unfinished, { recursive: true, force: true })
   }
   await dropOldBuilds()
-  return folder
 }
 
 async function fingerprint(): Promise<string> {
@@ -58,5 +68,8 @@ async function dropOldBuilds(): Promise<void> {
     builds.map(async (path) => ({ path, used: (await stat(path)).mtimeMs })),
   )
   byAge.sort((a, b) => b.used - a.used)
-  for (const { path } of byAge.slice(KEPT_BUILDS)) await rm(path, { recursive: true, force: true })
+  const isUnused = ({ used }: { used: number }) => Date.now() - used > 2 * MINUTE_MS
+  for (const { path } of byAge.slice(KEPT_BUILDS).filter(isUnused)) {
+    await rm(path, { recursive: true, force: true })
+  }
 }
