@@ -4,7 +4,7 @@ import { refusal } from './imports.ts'
 describe('the direction of imports', () => {
   it.each([
     ['domain/drawing/plan.ts', '../room/solver.ts'],
-    ['domain/dictation/report/parse.ts', '../../contract/reports.ts'],
+    ['domain/dictation/report/parse.ts', '../../contract/reports/reports.ts'],
     ['domain/rooms.ts', './drawing/plan.ts'],
     ['data/session.ts', '@crew/domain'],
     ['data/react/auth.tsx', '../session.ts'],

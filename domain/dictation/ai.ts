@@ -18,8 +18,8 @@ import {
   MAX_DICTATED_WALL,
   TECHPOINT_NOT_DICTATED,
 } from './commands.ts'
-import { dictationNumbers } from './numbers.ts'
 import { parseDictation } from './parse.ts'
+import { dictationNumbers } from './said-numbers.ts'
 import { techPointMention } from './tech-points.ts'
 
 /** How long the phone waits for an AI reading, of a room or of a daily report. */

@@ -1,19 +1,11 @@
-// Cuts a Russian text into tokens and joins spoken number words into numbers.
-// Token offsets point into the text as it was given: normalising never changes its length.
-
-import { MAX_DICTATED_MM } from './commands.ts'
 import {
   COUNTED_NOUNS,
-  GANG_WORDS,
-  INNER_ANGLE_WORDS,
   NUMBER_GRAMMAR,
   NUMBER_WORDS,
   type NumberClass,
   ORDINAL_ENDINGS,
   ORDINAL_STEMS,
-  RIGHT_ANGLE_WORDS,
   SEPARATOR_WORDS,
-  UNIT_MM,
   UNIT_WORDS,
 } from './words.ts'
 
@@ -256,68 +248,4 @@ export function isThreeDigits(token: NumberToken): boolean {
 export function isCounted(count: number | undefined, noun: string | undefined): boolean {
   if (count === undefined || count < 1 || count > 20 || noun === undefined) return false
   return COUNTED_NOUNS[count === 1 ? 'one' : count < 5 ? 'few' : 'many'].has(noun)
-}
-
-/** Every length in millimetres and every plain number that a text may mean. */
-export function dictationNumbers(text: string): { mm: Set<number>; plain: Set<number> } {
-  const mm = new Set<number>()
-  const plain = new Set<number>()
-  const tokens = tokenize(text)
-
-  tokens.forEach((token, index) => {
-    const next = tokens[index + 1]
-    if (token.t === 'ord') {
-      plain.add(token.value)
-    } else if (token.t === 'word') {
-      if (RIGHT_ANGLE_WORDS.has(token.w)) plain.add(90)
-      if (INNER_ANGLE_WORDS.has(token.w)) plain.add(270)
-      const gang = GANG_WORDS.get(token.w)
-      if (gang !== undefined) plain.add(gang)
-      if (token.w === 'метр') {
-        mm.add(1000)
-        if (next?.t === 'num') addMetresAndRest(mm, 1, next)
-      }
-    } else if (token.t === 'num') {
-      plain.add(token.value)
-      addLengths(mm, token.value)
-
-      // "стена 2 45" may arrive as "стена 24 5": two digits may be two numbers.
-      const lastDigit = !token.words && /^[1-9]\d$/.test(token.raw) ? token.value % 10 : null
-      if (lastDigit !== null) {
-        plain.add(Math.floor(token.value / 10)).add(lastDigit)
-        addLengths(mm, lastDigit)
-      }
-
-      const stepsOver =
-        next &&
-        ((next.t === 'word' && UNIT_WORDS.has(next.w)) || (next.t === 'sep' && next.w === ','))
-      const partner = stepsOver ? tokens[index + 2] : next
-      if (partner?.t !== 'num') return
-
-      addMetresAndRest(mm, token.value, partner)
-      if (lastDigit !== null) addMetresAndRest(mm, lastDigit, partner)
-      const countsThousands = !token.words && token.int && token.value >= 1 && token.value <= 99
-      if (countsThousands && isThreeDigits(partner)) mm.add(token.value * 1000 + partner.value)
-    }
-  })
-  return { mm, plain }
-}
-
-function addLengths(mm: Set<number>, value: number): void {
-  for (const factor of Object.values(UNIT_MM)) {
-    const length = Math.round(value * factor)
-    if (Math.abs(length - value * factor) < 1e-6 && length <= MAX_DICTATED_MM) mm.add(length)
-  }
-}
-
-/** "2 45" and the like: metres, then centimetres or millimetres. */
-function addMetresAndRest(mm: Set<number>, metres: number, rest: NumberToken): void {
-  if (!Number.isInteger(metres) || metres < 0 || metres > 9) return
-
-  const base = metres * 1000
-  if (rest.zeroLed !== undefined) mm.add(base + rest.zeroLed * 10)
-  if (!Number.isInteger(rest.value)) return
-
-  if (rest.value < 100) mm.add(base + rest.value * 10).add(base + rest.value)
-  else if (rest.value <= 999) mm.add(base + rest.value)
 }
