@@ -1,3 +1,6 @@
+// Cuts a Russian text into tokens and joins spoken number words into numbers.
+// Token offsets point into the text as it was given: normalising never changes its length.
+
 import {
   COUNTED_NOUNS,
   NUMBER_GRAMMAR,
