@@ -1,14 +1,14 @@
 // Entry of everything that the app and the service share besides the room and its drawings.
 
 export * from './contract/archive.ts'
-export * from './contract/bti.ts'
-export * from './contract/bti-places.ts'
 export * from './contract/code-delivery.ts'
 export * from './contract/date-texts.ts'
 export * from './contract/errors/ids.ts'
 export * from './contract/errors/noise.ts'
 export * from './contract/errors/reporter.ts'
 export { scrubText, templatePath } from './contract/errors/scrubbing.ts'
+export * from './contract/floor-plan.ts'
+export * from './contract/floor-plan-places.ts'
 export * from './contract/leads.ts'
 export * from './contract/months.ts'
 export * from './contract/onboarding.ts'

@@ -8,7 +8,7 @@ import { BTI_AREA_TOLERANCE, type RoomBtiLink } from '../records/floor-plan.ts'
 import type { Room, RoomKind } from '../records/room.ts'
 import { analyzeRoom } from '../room/analysis.ts'
 import { computeQuantity } from '../room/quantities.ts'
-import type { BtiPlace } from './bti-places.ts'
+import type { BtiPlace } from './floor-plan-places.ts'
 
 export interface BtiRoomRef {
   id: string

@@ -9,8 +9,8 @@ import {
   btiCheckText,
   btiRoomsToAdd,
   matchBtiRooms,
-} from './bti.ts'
-import { btiPlaces } from './bti-places.ts'
+} from './floor-plan.ts'
+import { btiPlaces } from './floor-plan-places.ts'
 
 function place(
   name: string,
