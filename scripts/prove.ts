@@ -25,8 +25,8 @@ if (values.day) {
   console.log(log.join('\n'))
   process.exitCode = failures.length > 0 ? 1 : 0
 } else {
-  await proveDays(Number(values.days))
-  await proveKills(Number(values.kills))
+  if (Number(values.days) > 0) await proveDays(Number(values.days))
+  if (Number(values.kills) > 0) await proveKills(Number(values.kills))
 }
 
 async function proveDays(count: number): Promise<void> {

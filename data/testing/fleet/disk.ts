@@ -29,10 +29,13 @@ export class Disk {
   readonly secrets = new Map<string, string>()
   errorReports: string | null = null
 
+  /** Nothing can be written. */
   isFull = false
+  /** No database can be opened. */
+  isLocked = false
   /** The secure store cannot be used. */
   isSealed = false
-  isLocked = false
+  /** Nothing can be deleted. */
   keepsFiles = false
 
   /** What the given run of the app sees of the disk. */
