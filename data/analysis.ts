@@ -15,7 +15,13 @@ import {
 } from '@crew/domain/rooms'
 import type { LocalDb } from './db/local-db.ts'
 import type { RoomRecord } from './db/records.ts'
-import { readCache, readDecisions, roomSuggestions } from './photo-ai.ts'
+import {
+  type PhotoAiCache,
+  type QueuedDecision,
+  readCache,
+  readDecisions,
+  roomSuggestions,
+} from './photo-ai.ts'
 
 const analyses = new WeakMap<Room, RoomAnalysis>()
 
@@ -42,11 +48,28 @@ export function cachedAnalysisWithAi(db: LocalDb, record: RoomRecord): RoomAnaly
   return analysisWithAi(record, roomSuggestions(cache, readDecisions(db), record.id))
 }
 
-/** Open questions in all rooms of a project. */
+interface QuestionCount {
+  cache: PhotoAiCache | null
+  decisions: readonly QueuedDecision[]
+  count: number
+}
+
+const questionCounts = new WeakMap<readonly RoomRecord[], QuestionCount>()
+
+/** Open questions in all rooms of a project; counted anew when the rooms or the AI's readings change. */
 export function questionCount(db: LocalDb, projectId: string): number {
-  return db
-    .rooms(projectId)
-    .reduce((sum, room) => sum + errorCount(cachedAnalysisWithAi(db, room).issues), 0)
+  const rooms = db.rooms(projectId)
+  const cache = readCache(db, projectId)
+  const decisions = readDecisions(db)
+  const known = questionCounts.get(rooms)
+  if (known && known.cache === cache && known.decisions === decisions) return known.count
+
+  const count = rooms.reduce(
+    (sum, room) => sum + errorCount(cachedAnalysisWithAi(db, room).issues),
+    0,
+  )
+  questionCounts.set(rooms, { cache, decisions, count })
+  return count
 }
 
 export function errorCount(issues: readonly RoomIssue[]): number {

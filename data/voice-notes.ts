@@ -64,7 +64,7 @@ export function voiceNotes(
   db: LocalDb,
   { projectId = '', roomId = '' }: { projectId?: string; roomId?: string } = {},
 ): LocalVoiceNote[] {
-  return db.list(`voiceNotes:${projectId}:${roomId}`, () =>
+  return db.list(`voiceNotes:${projectId}:${roomId}`, db.getVersion(), () =>
     db
       .metaEntries(KEY_PREFIX)
       .map(([key]) => readParsed(db, key, asNote))

@@ -26,8 +26,8 @@ export interface PhotoFilter {
 
 interface KnownList {
   rows: unknown[]
-  /** False once the database has changed: its rows may be others. */
-  isFresh: boolean
+  /** Of what the rows were taken from. */
+  version: number
 }
 
 const PHOTO_FIELDS = ['projectId', 'roomId', 'wallId', 'reportId'] as const
@@ -54,7 +54,7 @@ export class Queries {
 
   /** Latest edit first. */
   projects(): ProjectRecord[] {
-    return this.list('projects', () =>
+    return this.list('projects', this.records.version(), () =>
       [...this.records.projectIds()]
         .map((id) => this.getLive('project', id))
         .filter((project) => project !== undefined)
@@ -63,7 +63,7 @@ export class Queries {
   }
 
   rooms(projectId: string): RoomRecord[] {
-    return this.list(`rooms:${projectId}`, () =>
+    return this.list(`rooms:${projectId}`, this.records.version(projectId), () =>
       [...this.records.ofProject(projectId)]
         .filter((record) => record.entity === 'room' && !record.deleted)
         .map((record) => record as RoomRecord)
@@ -74,9 +74,9 @@ export class Queries {
   /** Photos that match every given field, oldest first. */
   photos(filter: PhotoFilter): PhotoRecord[] {
     const key = `photos:${PHOTO_FIELDS.map((field) => filter[field] ?? '').join(':')}`
-    return this.list(key, () => {
-      const owner = this.records.get(filter.roomId || filter.reportId || '')
-      const projectId = filter.projectId || (owner && projectOf(owner))
+    const owner = this.records.get(filter.roomId || filter.reportId || '')
+    const projectId = filter.projectId || (owner && projectOf(owner))
+    return this.list(key, this.records.version(projectId), () => {
       const candidates = projectId ? this.records.ofProject(projectId) : this.records.all()
       const matches = (record: LocalRecord): record is PhotoRecord =>
         record.entity === 'photo' &&
@@ -91,7 +91,7 @@ export class Queries {
 
   /** Latest day first. */
   reports(projectId: string): ReportRecord[] {
-    return this.list(`reports:${projectId}`, () =>
+    return this.list(`reports:${projectId}`, this.records.version(projectId), () =>
       [...this.records.ofProject(projectId)]
         .filter((record) => record.entity === 'report' && !record.deleted)
         .map((record) => record as ReportRecord)
@@ -132,19 +132,15 @@ export class Queries {
     return Number(this.meta.get(META_LAST_REVISION)) || 0
   }
 
-  /** A list made from the database; computed when it is asked for after a change. */
-  list<Row>(name: string, compute: () => Row[]): Row[] {
+  /** A list by its name, computed once for each version of what it is taken from. */
+  list<Row>(name: string, version: number, compute: () => Row[]): Row[] {
     const known = this.#lists.get(name)
-    if (known?.isFresh) return known.rows as Row[]
+    if (known?.version === version) return known.rows as Row[]
 
     const fresh = compute()
     const rows = known && haveSameRows(known.rows, fresh) ? (known.rows as Row[]) : fresh
-    this.#lists.set(name, { rows, isFresh: true })
+    this.#lists.set(name, { rows, version })
     return rows
-  }
-
-  protected doubtLists(): void {
-    for (const list of this.#lists.values()) list.isFresh = false
   }
 }
 

@@ -1,5 +1,6 @@
 // The records in memory, found by id and by project.
-// An edit touches a few entries, however many records the brigade has.
+// An edit touches a few entries, however many records the brigade has, and tells the projects whose
+// records it changed from all others.
 
 import { type LocalRecord, type PhotoRecord, projectOf } from './records.ts'
 
@@ -10,6 +11,14 @@ export class RecordIndex {
   readonly #byProject = new Map<string, RecordMap>()
   /** Live photos whose bytes the service does not have yet. */
   readonly #waitingPhotos = new Map<string, PhotoRecord>()
+  /** Changes are numbered; each project has the number of its last one. */
+  readonly #lastChanges = new Map<string, number>()
+  #lastChange = 0
+
+  /** Another number after each change of the project's records; without a project, of any record. */
+  version(projectId?: string): number {
+    return projectId === undefined ? this.#lastChange : (this.#lastChanges.get(projectId) ?? 0)
+  }
 
   get(id: string): LocalRecord | undefined {
     return this.#byId.get(id)
@@ -39,6 +48,7 @@ export class RecordIndex {
     const old = this.#byId.get(id)
     if (old && projectOf(old) !== projectId) this.delete(id)
 
+    this.#noteChange(projectId)
     this.#byId.set(id, record)
     const inProject = this.#byProject.get(projectId)
     if (inProject) inProject.set(id, record)
@@ -57,8 +67,14 @@ export class RecordIndex {
     this.#byId.delete(id)
     this.#waitingPhotos.delete(id)
     const projectId = projectOf(record)
+    this.#noteChange(projectId)
     const inProject = this.#byProject.get(projectId)
     inProject?.delete(id)
     if (inProject?.size === 0) this.#byProject.delete(projectId)
+  }
+
+  #noteChange(projectId: string): void {
+    this.#lastChange += 1
+    this.#lastChanges.set(projectId, this.#lastChange)
   }
 }
