@@ -81,14 +81,6 @@ export const SEGMENT_PRESETS: Record<Segment, SegmentPreset> = {
   },
 }
 
-/** The power of an LED strip. */
-export const LED_WATTS_PER_M: Record<Segment, number> = {
-  economy: 4.8,
-  standard: 9.6,
-  comfort: 14.4,
-  elite: 14.4,
-}
-
 function tile(material: TileMaterial, widthMm: number, heightMm: number): TileSpec {
   return { material, widthMm, heightMm, layout: 'straight' }
 }
