@@ -1,7 +1,7 @@
 // What every handler works with besides the request itself. Each running service has its own.
 
-import type { Switches } from './dev/switches.ts'
 import type { Store } from './store/store.ts'
+import type { Switches } from './switches.ts'
 
 export interface Context {
   store: Store

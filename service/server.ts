@@ -13,12 +13,12 @@ import { API_ROUTES } from './api/routes.ts'
 import type { Context } from './context.ts'
 import { refuseStranger } from './dev/guard.ts'
 import { DEV_ROUTES } from './dev/routes.ts'
-import { allSwitchesOff } from './dev/switches.ts'
 import { answerInstead, sendWithTrouble, takeTrouble } from './dev/trouble.ts'
 import { answerRequest } from './http/exchange.ts'
 import { send } from './http/reply.ts'
 import { answerPage } from './pages.ts'
 import { Store } from './store/store.ts'
+import { allSwitchesOff } from './switches.ts'
 
 export interface ServiceSettings {
   /** 0 takes any free one. */

@@ -10,12 +10,12 @@ import {
   reportDateTooLate,
 } from '@crew/domain'
 import type { Context } from '../context.ts'
-import { used } from '../dev/switches.ts'
 import type { BrigadeCall } from '../http/callers.ts'
 import { addOwnProject, seesProject } from '../store/members.ts'
 import type { Member, StoredRecord } from '../store/model.ts'
 import { liveRecord, liveRecordsIn, projectOf, SUBMITTED, saveRecord } from '../store/records.ts'
 import type { Store } from '../store/store.ts'
+import { used } from '../switches.ts'
 
 type Outcome = Omit<PushResult, 'id'>
 

@@ -3,8 +3,8 @@
 import * as v from 'valibot'
 import { forAnybody } from '../http/callers.ts'
 import type { Route } from '../http/route.ts'
+import { AiSwitches, ForcedPush, PullSwitch, Trouble } from '../switches.ts'
 import { CodeQuery, lastCode, log, reset, state } from './state.ts'
-import { AiSwitches, ForcedPush, PullSwitch, Trouble } from './switches.ts'
 import {
   Archiving,
   addPayout,

@@ -5,7 +5,7 @@ import { phoneNumber } from '../api/sign-in.ts'
 import { Refusal } from '../http/refusal.ts'
 import type { Visit } from '../http/route.ts'
 import type { StoredRecord } from '../store/model.ts'
-import { allSwitchesOff } from './switches.ts'
+import { allSwitchesOff } from '../switches.ts'
 
 export const CodeQuery = v.object({ phone: v.string() })
 export type CodeQuery = v.InferOutput<typeof CodeQuery>

@@ -7,7 +7,7 @@ import type { Context } from '../context.ts'
 import { unauthorized } from '../http/callers.ts'
 import { failure } from '../http/exchange.ts'
 import { jsonReply, type Reply, send, writeHead } from '../http/reply.ts'
-import { type Trouble, used } from './switches.ts'
+import { type Trouble, used } from '../switches.ts'
 
 /** The trouble that this request is to have. */
 export function takeTrouble(

@@ -6,10 +6,10 @@ import { Socket } from 'node:net'
 import { API_ROUTES } from '../api/routes.ts'
 import type { Context } from '../context.ts'
 import { DEV_ROUTES } from '../dev/routes.ts'
-import { allSwitchesOff } from '../dev/switches.ts'
 import { answerRequest } from '../http/exchange.ts'
 import type { Reply } from '../http/reply.ts'
 import { Store } from '../store/store.ts'
+import { allSwitchesOff } from '../switches.ts'
 
 export interface DirectRequest {
   method: string
