@@ -17,6 +17,7 @@ import { expect, test } from '@playwright/test'
 import { buildPhoneApp } from '../scripts/phone-build.ts'
 import { catchDevice } from './device.ts'
 import { Phone } from './phone/phone.ts'
+import { endWhenStuck } from './phone/watch.ts'
 import { PHONE } from './sign-in.ts'
 
 test.describe.configure({ mode: 'default' }) // one after the other: the app is built once
@@ -27,6 +28,7 @@ let folder: string
 
 test.beforeAll(async () => {
   test.setTimeout(300_000)
+  endWhenStuck()
   app = await buildPhoneApp()
 })
 test.beforeEach(async ({ browserName: _ }, info) => {

@@ -9,6 +9,7 @@ import { type Camera, expoModules } from './expo.ts'
 import { native, SharedObject } from './native.ts'
 import { PhoneNetwork } from './network.ts'
 import { reactNativeModules } from './react-native.ts'
+import { runtimeScheduler } from './scheduler.ts'
 import { type Point, Views } from './views.ts'
 
 interface Options {
@@ -125,7 +126,7 @@ export class Phone {
       __turboModuleProxy: (name: string) => native(modules[name]),
       nativeModuleProxy: {},
       nativeFabricUIManager: native(this.#views.manager),
-      nativePerformanceNow: () => performance.now(),
+      nativeRuntimeScheduler: runtimeScheduler(state.isOn),
       nativeLoggingHook: () => {},
       expo: {
         EventEmitter: SharedObject,

@@ -26,6 +26,7 @@ export function reactNativeModules(network: PhoneNetwork, emit: Emit): Record<st
     Appearance: { getColorScheme: () => 'light' },
     ShareModule: { share: async () => ({ action: 'sharedAction' }) },
     NativeMicrotasksCxx: { queueMicrotask },
+    NativePerformanceCxx: { now: () => performance.now() },
     NativeDOMCxx: { linkRootNode: () => ({}) },
     Networking: { sendRequest: requestSender(network, emit) },
   }

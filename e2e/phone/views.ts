@@ -22,16 +22,24 @@ type Dispatch = (handle: unknown, event: string, payload: object) => void
 const FRAME = { x: 0, y: 0, width: 411, height: 914 }
 const INSETS = { top: 24, bottom: 48, left: 0, right: 0 }
 
+/** How soon React draws what an event changes: before the next event, or when it finds the time. */
+const PRIORITY = { default: 0, discrete: 1, continuous: 2, idle: 3 }
+
 export class Views {
   #root: ViewNode[] = []
   #dispatch: Dispatch = () => {}
+  #priority = PRIORITY.default
   /** Views that know their size. */
   readonly #measured = new Set<number>()
 
   /** What React Native calls `nativeFabricUIManager`. */
   readonly manager = {
     registerEventHandler: (dispatch: Dispatch) => {
-      this.#dispatch = dispatch
+      this.#dispatch = (handle, event, payload) => {
+        this.#priority = event === 'topTouchMove' ? PRIORITY.default : PRIORITY.discrete
+        dispatch(handle, event, payload)
+        this.#priority = PRIORITY.default
+      }
     },
     createNode: (
       tag: number,
@@ -70,11 +78,11 @@ export class Views {
       setImmediate(tell, 0, 0, FRAME.width, FRAME.height, 0, 0),
     measureInWindow: (_: ViewNode, tell: (...sizes: number[]) => void) =>
       setImmediate(tell, 0, 0, FRAME.width, FRAME.height),
-    unstable_getCurrentEventPriority: () => 32,
-    unstable_DefaultEventPriority: 32,
-    unstable_DiscreteEventPriority: 2,
-    unstable_ContinuousEventPriority: 8,
-    unstable_IdleEventPriority: 268_435_456,
+    unstable_getCurrentEventPriority: () => this.#priority,
+    unstable_DefaultEventPriority: PRIORITY.default,
+    unstable_DiscreteEventPriority: PRIORITY.discrete,
+    unstable_ContinuousEventPriority: PRIORITY.continuous,
+    unstable_IdleEventPriority: PRIORITY.idle,
   }
 
   /** Every text on the screen and on those below it. */
