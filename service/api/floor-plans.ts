@@ -40,7 +40,7 @@ function viewOf(context: Context, { id, change, uploaded }: RecordOf<'photo'>): 
     uploaded,
     status,
     model: isDone ? MODEL : null,
-    error: status === 'failed' ? 'План не читается — снимите его ровнее.' : null,
+    error: status === 'failed' ? 'снимок нечёткий.' : null,
     result: isDone ? FLOOR_PLAN : null,
     clientShown: false,
     updatedAt: state ? new Date(state.sinceMs).toISOString() : change.updatedAt,
