@@ -3,12 +3,7 @@ import type { VoiceNoteResponse, VoiceNotesResponse } from '@crew/domain'
 import type { DictationParseResponse } from '@crew/domain/dictation/ai'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { project } from '../testing/changes.ts'
-import {
-  createBrigade,
-  type Person,
-  startTestService,
-  type TestService,
-} from '../testing/test-service.ts'
+import { type Person, startTeam, type TestService } from '../testing/test-service.ts'
 
 let service: TestService
 let foreman: Person
@@ -18,10 +13,9 @@ const flat = project()
 const projectId = flat.id
 
 beforeAll(async () => {
-  service = await startTestService({ readingMs: 2000, now: () => nowMs })
-  foreman = await service.signIn('+996555000001')
-  home = `/brigades/${(await createBrigade(foreman)).id}`
-  await foreman.call('POST', `${home}/sync/push`, { changes: [flat] })
+  const team = await startTeam({ readingMs: 2000, now: () => nowMs })
+  ;({ service, foreman, home } = team)
+  await team.push(foreman, flat)
 })
 afterAll(() => service.close())
 

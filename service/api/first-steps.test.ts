@@ -1,28 +1,17 @@
 import type { Change } from '@crew/domain'
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { project, room } from '../testing/changes.ts'
-import {
-  gatherTeam,
-  startTestService,
-  type Team,
-  type TestService,
-} from '../testing/test-service.ts'
+import { startTeam, type Team } from '../testing/test-service.ts'
 
-let service: TestService
+const now = () => Date.UTC(2027, 0, 20)
+const flat = project()
+const kitchen = room(flat.id)
+
 let team: Team
-let flat: Change
-let kitchen: Change
-
-beforeAll(async () => {
-  service = await startTestService({ now: () => Date.UTC(2027, 0, 20) })
-})
-afterAll(() => service.close())
 beforeEach(async () => {
-  await service.dev('POST', '/reset')
-  team = await gatherTeam(service)
-  flat = project()
-  kitchen = room(flat.id)
+  team = await startTeam({ now })
 })
+afterEach(() => team.service.close())
 
 describe('the first steps of a brigade', () => {
   const steps = () => team.foreman.call('GET', `${team.home}/onboarding`)
@@ -30,7 +19,7 @@ describe('the first steps of a brigade', () => {
   it('are counted from its records and from the web', async () => {
     expect((await steps()).body).toMatchObject({ dismissed: false, projectId: null })
     await team.push(team.foreman, flat, kitchen)
-    await service.dev('POST', '/onboarding', { brigadeId: team.brigadeId, done: ['catalog'] })
+    await team.service.dev('POST', '/onboarding', { brigadeId: team.brigadeId, done: ['catalog'] })
     expect((await steps()).body).toEqual({
       steps: [
         { id: 'project', done: true },

@@ -1,28 +1,17 @@
-import type { Change, MemberEarningsResponse } from '@crew/domain'
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import type { MemberEarningsResponse } from '@crew/domain'
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { item, project, report, room } from '../testing/changes.ts'
-import {
-  gatherTeam,
-  startTestService,
-  type Team,
-  type TestService,
-} from '../testing/test-service.ts'
+import { startTeam, type Team } from '../testing/test-service.ts'
 
-let service: TestService
+const now = () => Date.UTC(2027, 0, 20)
+const flat = project()
+const kitchen = room(flat.id)
+
 let team: Team
-let flat: Change
-let kitchen: Change
-
-beforeAll(async () => {
-  service = await startTestService({ now: () => Date.UTC(2027, 0, 20) })
-})
-afterAll(() => service.close())
 beforeEach(async () => {
-  await service.dev('POST', '/reset')
-  team = await gatherTeam(service, { showMemberEarnings: true })
-  flat = project()
-  kitchen = room(flat.id)
+  team = await startTeam({ now }, { showMemberEarnings: true })
 })
+afterEach(() => team.service.close())
 
 describe("a master's earnings", () => {
   const earnings = async (who = team.master) =>
@@ -39,10 +28,10 @@ describe("a master's earnings", () => {
     await team.push(team.foreman, flat, kitchen)
     await team.push(team.master, ...days)
     for (const { id: reportId } of days.slice(0, 2)) {
-      await service.dev('POST', '/review', { reportId, status: 'confirmed' })
+      await team.service.dev('POST', '/review', { reportId, status: 'confirmed' })
     }
     const payout = { phone, amount: 100_000, paidOn: '2027-01-05', method: 'cash' }
-    await service.dev('POST', '/payout', payout)
+    await team.service.dev('POST', '/payout', payout)
     expect((await earnings()).body.earnings).toMatchObject({
       mode: 'daily',
       days: 1.5,
@@ -52,11 +41,11 @@ describe("a master's earnings", () => {
       payouts: [{ amount: 100_000, note: null }],
     })
 
-    await service.dev('POST', '/pay', { phone, rate: { mode: 'percent', value: 10 } })
+    await team.service.dev('POST', '/pay', { phone, rate: { mode: 'percent', value: 10 } })
     const byPiece = (await earnings()).body.earnings
     expect(byPiece.reports[1]!.items).toMatchObject([{ amount: 50_000 }, { noPrice: true }])
 
-    await service.dev('POST', '/pay', { phone, rate: null })
+    await team.service.dev('POST', '/pay', { phone, rate: null })
     expect((await earnings()).body.earnings).toMatchObject({ mode: null, period: { earned: 0 } })
   })
 
@@ -67,7 +56,7 @@ describe("a master's earnings", () => {
     }
     expect(await earnings(team.foreman)).toEqual(hidden)
     const { phone } = team.master.user
-    await service.dev('POST', '/members', {
+    await team.service.dev('POST', '/members', {
       brigadeId: team.brigadeId,
       phone,
       showMemberEarnings: false,

@@ -9,16 +9,12 @@ import {
 } from '@crew/domain'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { later, photo, project, room } from '../testing/changes.ts'
-import {
-  createBrigade,
-  type Person,
-  startTestService,
-  type TestService,
-} from '../testing/test-service.ts'
+import { type Person, startTeam, type Team, type TestService } from '../testing/test-service.ts'
 
 let service: TestService
 let foreman: Person
 let home: string
+let send: Team['push']
 let nowMs = Date.UTC(2027, 0, 1, 12)
 
 const flat = project()
@@ -26,14 +22,13 @@ const kitchen = room(flat.id)
 const JPEG = new Blob(['photo'], { type: 'image/jpeg' })
 
 beforeAll(async () => {
-  service = await startTestService({ readingMs: 2000, now: () => nowMs })
-  foreman = await service.signIn('+996555000001')
-  home = `/brigades/${(await createBrigade(foreman)).id}`
+  const settings = { readingMs: 2000, now: () => nowMs }
+  ;({ service, foreman, home, push: send } = await startTeam(settings))
   await push(flat, kitchen)
 })
 afterAll(() => service.close())
 
-const push = (...changes: Change[]) => foreman.call('POST', `${home}/sync/push`, { changes })
+const push = (...changes: Change[]) => send(foreman, ...changes)
 const upload = (id: string, file = JPEG) =>
   foreman.call('PUT', `${home}/photos/${id}/content`, file)
 const download = (id: string) =>

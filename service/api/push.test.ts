@@ -1,12 +1,11 @@
 import { randomUUID } from 'node:crypto'
 import type { PullResponse, PushResponse } from '@crew/domain'
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { later, photo, project, report, room } from '../testing/changes.ts'
 import {
   createBrigade,
-  gatherTeam,
   type Person,
-  startTestService,
+  startTeam,
   type Team,
   type TestService,
 } from '../testing/test-service.ts'
@@ -23,16 +22,13 @@ const kitchen = room(flat.id)
 const wall = photo(flat.id, { roomId: kitchen.id, wallId: 'k1' })
 const hidden = project()
 
-beforeAll(async () => {
-  service = await startTestService({ now: () => Date.UTC(2027, 0, 1, 12) })
-})
-afterAll(() => service.close())
 beforeEach(async () => {
-  await service.dev('POST', '/reset')
+  const now = () => Date.UTC(2027, 0, 1, 12)
   const rights = { allProjects: false, projectIds: [flat.id] }
-  ;({ foreman, master, brigadeId, push } = await gatherTeam(service, rights))
+  ;({ service, foreman, master, brigadeId, push } = await startTeam({ now }, rights))
   await push(foreman, flat, kitchen, wall, hidden)
 })
+afterEach(() => service.close())
 
 async function pull(who: Person, since = 0): Promise<PullResponse> {
   const path = `/brigades/${brigadeId}/sync/pull?since=${since}`

@@ -1,28 +1,17 @@
-import type { Change, ProjectWorksResponse, PurchasesResponse } from '@crew/domain'
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import type { ProjectWorksResponse, PurchasesResponse } from '@crew/domain'
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { item, project, report, room } from '../testing/changes.ts'
-import {
-  gatherTeam,
-  startTestService,
-  type Team,
-  type TestService,
-} from '../testing/test-service.ts'
+import { startTeam, type Team } from '../testing/test-service.ts'
 
-let service: TestService
+const now = () => Date.UTC(2027, 0, 20)
+const flat = project()
+const kitchen = room(flat.id)
+
 let team: Team
-let flat: Change
-let kitchen: Change
-
-beforeAll(async () => {
-  service = await startTestService({ now: () => Date.UTC(2027, 0, 20) })
-})
-afterAll(() => service.close())
 beforeEach(async () => {
-  await service.dev('POST', '/reset')
-  team = await gatherTeam(service)
-  flat = project()
-  kitchen = room(flat.id)
+  team = await startTeam({ now })
 })
+afterEach(() => team.service.close())
 
 const ask = <Body>(view: string) =>
   team.master.call<Body>('GET', `${team.home}/projects/${flat.id}/${view}`)
@@ -58,7 +47,7 @@ describe('the works of a project', () => {
     expect((await works())[0]).toMatchObject({ done: 0, pending: 5 })
 
     const change = { projectId: flat.id, hide: [lineId], second: true }
-    await service.dev('POST', '/works', change)
+    await team.service.dev('POST', '/works', change)
     expect((await works()).map(({ name, estimateTitle }) => [name, estimateTitle])).toEqual([
       ['Стяжка пола', 'Смета'],
       ['Установка розеток', 'Доп. работы'],
@@ -103,7 +92,11 @@ describe('the purchases of a project', () => {
       body: { error: 'row_not_found' },
     })
 
-    await service.dev('POST', '/purchases', { projectId: flat.id, buyer: 'client', prices: false })
+    await team.service.dev('POST', '/purchases', {
+      projectId: flat.id,
+      buyer: 'client',
+      prices: false,
+    })
     expect((await ask('purchases')).body).toMatchObject({
       purchases: { buyer: 'client', prices: false },
     })

@@ -84,12 +84,21 @@ export async function createBrigade(foreman: Person, name = 'Мастера'): P
 
 /** A foreman, a master who sees all projects, and their brigade. */
 export interface Team {
+  service: TestService
   foreman: Person
   master: Person
   brigadeId: string
   /** Path of the brigade. */
   home: string
   push: (who: Person, ...changes: Change[]) => Promise<PushResult[]>
+}
+
+/** A team with a service of its own. */
+export async function startTeam(
+  settings: Partial<ServiceSettings> = {},
+  rights: object = {},
+): Promise<Team> {
+  return gatherTeam(await startTestService(settings), rights)
 }
 
 export async function gatherTeam(service: TestService, rights: object = {}): Promise<Team> {
@@ -102,7 +111,7 @@ export async function gatherTeam(service: TestService, rights: object = {}): Pro
 
   const push = async (who: Person, ...changes: Change[]) =>
     (await who.call<PushResponse>('POST', `${home}/sync/push`, { changes })).body.results
-  return { foreman, master, brigadeId, home, push }
+  return { service, foreman, master, brigadeId, home, push }
 }
 
 function caller(base: string, token?: string): Call {
