@@ -1,9 +1,15 @@
+// Spoken Russian is read again with every key while its text is corrected by hand.
+
 import { parseDictation } from '../domain/dictation/parse.ts'
 import { parseReportDictation } from '../domain/dictation/report/parse.ts'
 import { estimate } from '../domain/dictation/report/test-estimate.ts'
 import type { Case } from './measure.ts'
 
 const SENTENCE = 'на первой стене окно метр сорок на метр пятьдесят подоконник восемьдесят пять'
+
+const ROOM = `кухня потолок два семьдесят первая стена три двадцать вторая четыре пятнадцать третья
+  три двадцать четвертая четыре пятнадцать ${SENTENCE} под окном батарея десять секций на третьей
+  стене дверь восемьдесят на двести от угла десять двойная розетка 30 от пола метр от угла`
 
 const REPORT = 'штукатурка стен на кухне двенадцать квадратов, потом плитка в ванной, полдня'
 const LARGE_ESTIMATE = {
@@ -14,24 +20,20 @@ const LARGE_ESTIMATE = {
   })),
 }
 
-const ROOM = `кухня потолок два семьдесят первая стена три двадцать вторая четыре пятнадцать третья
-  три двадцать четвертая четыре пятнадцать ${SENTENCE} под окном батарея десять секций на третьей
-  стене дверь восемьдесят на двести от угла десять двойная розетка 30 от пола метр от угла`
-
 export const cases: Case[] = [
   {
     name: 'read one dictated sentence',
     run: () => parseDictation(SENTENCE),
-    goal: 'under 1 ms',
+    goal: { ms: 1 },
   },
   {
     name: 'read a whole room dictated in one breath',
     run: () => parseDictation(ROOM),
-    goal: 'under 1 ms',
+    goal: { ms: 1 },
   },
   {
-    name: 'read a report against 160 works',
+    name: 'read a report against an estimate of 160 works',
     run: () => parseReportDictation(REPORT, LARGE_ESTIMATE),
-    goal: 'under 1 ms',
+    goal: { ms: 1 },
   },
 ]

@@ -1,28 +1,35 @@
-// `npm run bench`: runs the cases of every *.bench.ts here, or of those whose names are given, and
-// prints medians and ratios. It judges nothing: times differ from machine to machine.
+// `npm run bench`: how long the work takes that must be quick, and whether it reaches its goal here.
+// Words choose the files whose names have them. Those that measure in a browser take a minute each and
+// run only when they are asked for: `npm run bench -- app`, `npm run bench -- drag`.
+//
+// A phone's engine compiles nothing while it runs, which costs some work more than other. To see it:
+// `node --no-opt --no-sparkplug --no-maglev bench/run.ts`.
 
 import { readdir } from 'node:fs/promises'
-import { type Case, FIXED_CALCULATION, measure } from './measure.ts'
+import { type Case, FIXED_CALCULATION, type Goal, isReached, measure } from './measure.ts'
 
-const asked = process.argv.slice(2)
-const files = (await readdir(import.meta.dirname))
-  .filter((name) => name.endsWith('.bench.ts'))
-  .filter((name) => asked.length === 0 || asked.some((word) => name.includes(word)))
+const words = process.argv.slice(2)
+const files = (await readdir(import.meta.dirname)).filter((name) =>
+  words.length === 0
+    ? name.endsWith('.bench.ts')
+    : /\.(bench|browser)\.ts$/.test(name) && words.some((word) => name.includes(word)),
+)
 
 for (const file of files) {
-  try {
-    const { cases }: { cases: Case[] } = await import(`./${file}`)
-    for (const work of cases) {
-      const { runMs, referenceMs } = await measure(work)
-      const reference = work.reference ?? FIXED_CALCULATION
-      console.log(`${work.name}: ${inMs(runMs)} (to reach: ${work.goal})`)
-      console.log(`  ${(runMs / referenceMs).toFixed(2)} × ${reference.name}, ${inMs(referenceMs)}`)
-    }
-  } catch (error) {
-    console.log(`${file} could not be measured: ${(error as Error).message}`)
-  }
+  const { cases, run }: { cases?: Case[]; run?: () => Promise<void> } = await import(`./${file}`)
+  await run?.()
+  for (const work of cases ?? []) console.log(await resultOf(work))
 }
 
-function inMs(ms: number): string {
-  return `${ms.toPrecision(3)} ms`
+async function resultOf(work: Case): Promise<string> {
+  const timing = await measure(work)
+  const verdict = isReached(work.goal, timing) ? 'reached' : 'MISSED '
+  const ratio = (timing.ms / timing.referenceMs).toFixed(2)
+  const { name: reference } = work.reference ?? FIXED_CALCULATION
+  return `${verdict}  ${work.name}
+         ${timing.ms.toPrecision(2)} ms, ${ratio} × ${reference} (to reach: ${goalText(work.goal)})`
+}
+
+function goalText({ ms, times }: Goal): string {
+  return [ms && `${ms} ms`, times && `${times} ×`].filter(Boolean).join(' and ')
 }

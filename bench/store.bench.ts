@@ -1,4 +1,4 @@
-// The phone's store over bare node:sqlite, with files in a temporary folder.
+// The phone's store over node:sqlite, with files in a temporary folder.
 
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
@@ -15,12 +15,12 @@ const folder = mkdtempSync(join(tmpdir(), 'crew-bench-'))
 process.once('exit', () => rmSync(folder, { recursive: true, force: true }))
 const sql = new NodeSql(folder)
 
-/** A brigade of that many rooms with everything sent; gives its open database. */
-async function storeOf(rooms: number): Promise<LocalDb> {
-  const db = new LocalDb(new SqliteStore(sql, `${rooms}.db`))
+/** The open database of a brigade with that many records, all of them sent. */
+async function storeOf(records: number): Promise<LocalDb> {
+  const db = new LocalDb(new SqliteStore(sql, `${records}.db`))
   await db.init()
   putProject(db)
-  for (let n = 2; n <= rooms; n++) putRoom(db, n)
+  for (let n = 2; n <= records; n++) putRoom(db, n)
   const sent = db.outboxEntries().map(({ id, updatedAt: sentUpdatedAt }) => ({ id, sentUpdatedAt }))
   db.applyPushOutcomes(sent.map((one) => ({ ...one, status: 'applied', revision: 1 })))
   await db.flush()
@@ -28,15 +28,22 @@ async function storeOf(rooms: number): Promise<LocalDb> {
 }
 
 const small = await storeOf(1000)
-const medium = await storeOf(10_000)
 const large = await storeOf(50_000)
-await medium.flush()
+await (await storeOf(10_000)).close()
 
-/** The least that opening takes: the rows of one table, parsed. */
-const bare = new DatabaseSync(join(folder, '10000.db'))
-const allRecords = bare.prepare('SELECT id, json FROM records')
-function readBare(): unknown[] {
-  return allRecords.all().map(({ json }) => JSON.parse(String(json)))
+async function openStore(): Promise<void> {
+  const db = new LocalDb(new SqliteStore(sql, '10000.db'))
+  await db.init()
+  await db.close()
+}
+
+/** The least that opening takes. */
+function readRows(): unknown[] {
+  const file = new DatabaseSync(join(folder, '10000.db'))
+  const rows = file.prepare('SELECT id, json FROM records').all()
+  const records = rows.map(({ json }) => JSON.parse(String(json)))
+  file.close()
+  return records
 }
 
 let height = 2000
@@ -50,18 +57,14 @@ async function edit(db: LocalDb): Promise<void> {
 export const cases: Case[] = [
   {
     name: 'open a store of 10,000 records',
-    run: async () => {
-      const db = new LocalDb(new SqliteStore(sql, '10000.db'))
-      await db.init()
-      await db.close()
-    },
-    reference: { name: 'reading and parsing the same rows with bare SQLite', run: readBare },
-    goal: 'within 1.3 times the reference',
+    run: openStore,
+    reference: { name: 'reading and parsing the same rows with bare SQLite', run: readRows },
+    goal: { times: 1.3 },
   },
   {
-    name: 'one edit with its outbox entry, committed, in a store of 50,000 records',
+    name: 'store one edit with its outbox entry, among 50,000 records',
     run: () => edit(large),
-    reference: { name: 'the same in a store of 1,000 records', run: () => edit(small) },
-    goal: 'under 0.3 ms, and no slower than the reference',
+    reference: { name: 'the same among 1,000 records', run: () => edit(small) },
+    goal: { ms: 0.3, times: 1.1 }, // "no slower", give or take what the disk does
   },
 ]

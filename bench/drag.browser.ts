@@ -1,62 +1,54 @@
-// `npm run bench:drag`: how a drag runs in a real browser slowed six times. A finger drags a socket
+// `npm run bench -- drag`: how a drag runs in a real browser slowed six times. A finger drags a socket
 // along a full wall and a lamp across the plan; beside them it only swipes over bare wall, which is
 // what the browser and the machine take without us. Each line has a trace for the browser's tools.
 
 import { join } from 'node:path'
 import { type Browser, chromium, type Locator, type Page } from '@playwright/test'
-import type { ElementType, Room, WallElement } from '../domain/rooms.ts'
 import { pointOn } from '../e2e/finger.ts'
 import { signIn } from '../e2e/sign-in.ts'
 import { buildBrowserApp } from '../scripts/browser-build.ts'
 import { ensureChromium } from '../scripts/chromium.ts'
 import { project, room } from '../service/testing/changes.ts'
 import { gatherTeam, startTestService, type TestService } from '../service/testing/test-service.ts'
+import { fullRoom } from './rooms.ts'
 
 const SLOWED = 6
 const FRAME_MS = 1000 / 60
 const MOVES = 240
 
-const TYPES: ElementType[] = ['socket', 'switch', 'window', 'socket', 'radiator', 'plumbing']
-const KITCHEN: Partial<Room> = {
-  name: 'Кухня-гостиная',
-  ceilingHeight: 2700,
-  walls: [8000, 4000, 8000, 4000].map((length, i) => ({ id: `w${i}`, length })),
-  elements: Array.from({ length: 20 }, (_, i): WallElement => {
-    const type = TYPES[i % TYPES.length]!
-    return {
-      id: `e${i}`,
-      type,
-      wallId: 'w0',
-      offset: 300 + 370 * i,
-      ...(type === 'window' && { width: 900, height: 1400, elevation: 900 }),
-      ...(type === 'radiator' && { width: 700, height: 500, elevation: 120 }),
-    }
-  }),
-  ceiling: [{ id: 'lamp', kind: 'chandelier', wallId: 'w0', offset: 2000, distance: 2000 }],
-}
+export async function run(): Promise<void> {
+  const service = await startTestService({ appFolder: await buildBrowserApp() })
+  const browser = await chromium.launch({ executablePath: ensureChromium() })
+  try {
+    const page = await openPlan(browser, service)
+    const plan = page.getByRole('button', { name: `План: ${fullRoom.name}` })
+    // The colour of a lamp, and below that of a socket.
+    await report(
+      browser,
+      page,
+      'a lamp on the plan',
+      plan.locator('circle[fill="#fef9c3"]').first(),
+    )
 
-const executablePath = ensureChromium()
-const service = await startTestService({ appFolder: await buildBrowserApp() })
-const browser = await chromium.launch({ executablePath })
-try {
-  const page = await openPlan(browser, service)
-  const plan = page.getByRole('button', { name: 'План: Кухня-гостиная' })
-  // The colour of a lamp, and below that of a socket.
-  await report(page, 'a lamp on the plan', plan.locator('circle[fill="#fef9c3"]').first())
-
-  await page.getByRole('button', { name: /^Стена 1/ }).click()
-  const wall = page.getByRole('img', { name: 'Развёртка стены' })
-  await report(page, 'a socket on a wall', wall.locator('circle[stroke="#7c3aed"]').nth(2))
-  await report(page, 'nothing', wall.locator('rect').first())
-} finally {
-  await browser.close()
-  await service.close()
+    await page.getByRole('button', { name: /^Стена 1/ }).click()
+    const wall = page.getByRole('img', { name: 'Развёртка стены' })
+    await report(
+      browser,
+      page,
+      'a socket on a wall',
+      wall.locator('circle[stroke="#7c3aed"]').nth(2),
+    )
+    await report(browser, page, 'nothing', wall.locator('rect').first())
+  } finally {
+    await browser.close()
+    await service.close()
+  }
 }
 
 async function openPlan(browser: Browser, service: TestService): Promise<Page> {
   const { foreman, master, push } = await gatherTeam(service)
   const flat = project({ name: 'Садовая 12' })
-  await push(foreman, flat, room(flat.id, {}, KITCHEN))
+  await push(foreman, flat, room(flat.id, {}, fullRoom))
 
   const page = await browser.newPage({
     baseURL: service.url,
@@ -71,7 +63,7 @@ async function openPlan(browser: Browser, service: TestService): Promise<Page> {
   return page
 }
 
-async function report(page: Page, name: string, thing: Locator): Promise<void> {
+async function report(browser: Browser, page: Page, name: string, thing: Locator): Promise<void> {
   const trace = join(import.meta.dirname, '..', 'dist', `drag ${name}.json`)
   const start = await pointOn(thing)
   const devtools = await page.context().newCDPSession(page)

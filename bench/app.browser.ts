@@ -1,0 +1,181 @@
+// `npm run bench -- app`: how long a crew waits for the app in a real browser, at full speed and with
+// the processor slowed down to a phone's. The phone holds 30 projects with 200 rooms and 1,000 reports.
+// A time runs from the touch to the first frame with what was asked for.
+
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { chromium, type Page } from '@playwright/test'
+import { signIn } from '../e2e/sign-in.ts'
+import { buildBrowserApp } from '../scripts/browser-build.ts'
+import { ensureChromium } from '../scripts/chromium.ts'
+import { project, report, room } from '../service/testing/changes.ts'
+import { gatherTeam, startTestService, type TestService } from '../service/testing/test-service.ts'
+import { median } from './measure.ts'
+import { kitchen } from './rooms.ts'
+
+const SLOWED = [1, 6]
+const RUNS = 3
+
+type Note = (what: string, ms: number) => void
+
+export async function run(): Promise<void> {
+  const service = await startTestService({ appFolder: await buildBrowserApp() })
+  const usedPhone = await mkdtemp(join(tmpdir(), 'phone-'))
+  try {
+    const number = await fillBrigade(service)
+    await onPhone(service, usedPhone, 1, async (page) => {
+      await signIn(page, number)
+      await page.getByRole('button', { name: /^Дом 30/ }).waitFor()
+      await page.getByText('Сохранено').waitFor()
+      console.log(`Loaded: ${await page.evaluate(loadedFiles)}`)
+    })
+    for (const rate of SLOWED) {
+      const times = new Map<string, number[]>()
+      const note: Note = (what, ms) => times.set(what, [...(times.get(what) ?? []), ms])
+      for (let i = 0; i < RUNS; i++) {
+        await openForTheFirstTime(service, rate, note)
+        await onPhone(service, usedPhone, rate, (page) => work(page, i, note))
+      }
+      console.log(rate === 1 ? 'At full speed:' : `${rate} times slower:`)
+      for (const [what, ms] of times) {
+        const [usual, best] = [median(ms), Math.min(...ms)].map((one) => one.toFixed(0))
+        console.log(`${usual!.padStart(7)} ms, at best ${best!.padStart(4)}  ${what}`)
+      }
+    }
+  } finally {
+    await service.close()
+    await rm(usedPhone, { recursive: true, force: true })
+  }
+}
+
+/** Gives the phone number of a master who sees everything. */
+async function fillBrigade(service: TestService): Promise<string> {
+  const { foreman, master, push } = await gatherTeam(service)
+  const many = <Item>(count: number, make: (i: number) => Item) =>
+    Array.from({ length: count }, (_, i) => make(i))
+  const homes = many(30, (i) => project({ name: `Дом ${i + 1}` }, { minute: i }))
+  const homeOf = (i: number) => homes[i % homes.length]!.id
+  const rooms = many(200, (i) =>
+    room(homeOf(i), {}, { ...kitchen, name: `Кухня ${1 + Math.floor(i / homes.length)}` }),
+  )
+  await push(foreman, ...homes, ...rooms)
+  for (const half of [0, 1]) {
+    await push(master, ...many(500, (i) => report(homeOf(i + half), master.user.id)))
+  }
+  return master.user.phone
+}
+
+/** Private windows keep their files elsewhere, ten times slower, so each phone has a folder. */
+async function onPhone(
+  service: TestService,
+  folder: string,
+  rate: number,
+  use: (page: Page) => Promise<void>,
+): Promise<void> {
+  const phone = await chromium.launchPersistentContext(folder, {
+    executablePath: ensureChromium(),
+    baseURL: service.url,
+    viewport: { width: 412, height: 915 },
+    hasTouch: true,
+    isMobile: true,
+    locale: 'ru-RU',
+  })
+  try {
+    const page = phone.pages()[0]!
+    const devtools = await phone.newCDPSession(page)
+    await calm(page) // the browser itself has just started
+    await devtools.send('Emulation.setCPUThrottlingRate', { rate })
+    await use(page)
+  } finally {
+    await phone.close()
+  }
+}
+
+async function openForTheFirstTime(service: TestService, rate: number, note: Note): Promise<void> {
+  const newPhone = await mkdtemp(join(tmpdir(), 'phone-'))
+  for (const what of ['the first opening', 'the second opening']) {
+    await onPhone(service, newPhone, rate, async (page) => note(what, await open(page, 'Вход')))
+  }
+  await rm(newPhone, { recursive: true, force: true })
+}
+
+/** A master looks into a project, measures a room, opens a wall and comes back. */
+async function work(page: Page, run: number, note: Note): Promise<void> {
+  const go = async (where: string, button: RegExp, title: string) => {
+    await calm(page)
+    const ms = page.evaluate(timeToTitle, title)
+    await page.getByRole('button', { name: button }).last().tap()
+    note(where, await ms)
+  }
+
+  note('opening with all projects', await open(page, 'Объекты'))
+  await go('from the projects to one of them', /^Дом 30/, 'Дом 30')
+  await go('to a room', /^Кухня 3/, 'Кухня 3')
+
+  const height = page.getByRole('textbox', { name: 'Высота потолка' })
+  await height.focus()
+  for (const key of [...`26${10 + run}`, 'Enter']) {
+    await calm(page)
+    const ms = page.evaluate(timeToFrameAfterKey)
+    await height.press(key)
+    note(key === 'Enter' ? 'storing a typed length' : 'a key of a length', await ms)
+  }
+
+  await page.getByRole('tab', { name: 'План' }).tap()
+  await go('to a wall', /^Стена 1/, 'Стена 1')
+  await go('back to the room', /^Назад/, 'Кухня 3')
+  await go('back to the project', /^Назад/, 'Дом 30')
+  await go('back to the projects', /^Назад/, 'Объекты')
+}
+
+async function open(page: Page, title: string): Promise<number> {
+  await page.goto('/', { waitUntil: 'commit' })
+  return page.evaluate(timeToTitle, title)
+}
+
+/** Until the page has nothing left to do for a while. */
+async function calm(page: Page): Promise<void> {
+  const idle = () => new Promise<void>((resolve) => requestIdleCallback(() => resolve()))
+  await page.evaluate(idle)
+  await page.waitForTimeout(200)
+  await page.evaluate(idle)
+}
+
+// --- These run in the browser ---
+
+/** From the next touch, or else from the start of the page, to the first frame with that title. */
+function timeToTitle(title: string): Promise<number> {
+  let from = 0
+  const touched = ({ timeStamp }: Event) => {
+    from = timeStamp
+  }
+  addEventListener('pointerdown', touched, { capture: true, once: true })
+  return new Promise((resolve) => {
+    requestAnimationFrame(function look() {
+      const titles = [...document.querySelectorAll('h1')].filter((one) => one.checkVisibility())
+      const isThere = titles.some(({ textContent }) => textContent === title)
+      if (isThere) setTimeout(() => resolve(performance.now() - from))
+      else requestAnimationFrame(look)
+    })
+  })
+}
+
+function timeToFrameAfterKey(): Promise<number> {
+  return new Promise((resolve) => {
+    const pressed = ({ timeStamp }: Event) =>
+      requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - timeStamp)))
+    addEventListener('keydown', pressed, { capture: true, once: true })
+  })
+}
+
+/** Such as «js 2.4 MB, ttf 0.4 MB». */
+function loadedFiles(): string {
+  const sizes = new Map<string, number>()
+  for (const entry of performance.getEntriesByType('resource')) {
+    const { name, decodedBodySize } = entry as PerformanceResourceTiming
+    const kind = /\.(\w+)$/.exec(name)?.[1]
+    if (kind) sizes.set(kind, (sizes.get(kind) ?? 0) + decodedBodySize)
+  }
+  return [...sizes].map(([kind, size]) => `${kind} ${(size / 1e6).toFixed(1)} MB`).join(', ')
+}
