@@ -15,8 +15,6 @@ import type { BrigadeStores } from './storage/bundles.ts'
 const TOKEN_KEY = 'tevlan.token'
 const ME_KEY = 'tevlan.me'
 const BRIGADE_KEY = 'tevlan.brigade'
-/** Ids of the brigades whose data are still to be deleted. */
-const UNWIPED_KEY = 'tevlan.unwiped'
 /**
  * Stands in place of the token while a user's data are being deleted. A token that is merely missing
  * or cannot be read deletes nothing: the user signs in again and goes on.
@@ -76,15 +74,13 @@ export class Session {
   /** Opens the app as it was left, without the network; then asks for news of the user. */
   async start(): Promise<void> {
     await this.#inTurn(async () => {
-      const [unwiped, token, storedMe, brigadeId] = await Promise.all([
-        this.#read(UNWIPED_KEY),
+      const [token, storedMe, brigadeId] = await Promise.all([
         this.#read(TOKEN_KEY),
         this.#read(ME_KEY),
         this.#read(BRIGADE_KEY),
+        this.#stores.finishWipes(),
       ])
       const me = parseMe(storedMe)
-      for (const id of unwiped?.split(' ') ?? []) this.#stores.unwiped.add(id)
-      await this.#drop([])
       if (token === ENDED) await this.#wipe(me) // the app was closed in the middle of it
       if (!token || token === ENDED) {
         this.#set(SIGNED_OUT)
@@ -174,7 +170,7 @@ export class Session {
     this.#inTurn(async () => {
       const { me, brigade } = this.#state
       if (!brigade) return
-      await this.#drop([])
+      await this.#stores.finishWipes()
       await this.#stores.reopen(brigade.id)
       await this.#choose(me)
     })
@@ -217,42 +213,23 @@ export class Session {
   /** Takes a new user record and wipes the brigades that it no longer has. */
   async #takeOver(me: MeResponse): Promise<void> {
     const previous = await this.#lastKnown()
-    await this.#drop([]) // the user may have come back to a brigade that is still to be deleted
+    await this.#stores.finishWipes() // the user may be back in a brigade of which something is left
     await this.#choose(me)
 
     const isLost = (id: string) => !me.brigades.some((brigade) => brigade.id === id)
     // The record is stored last: closed in between, the app finds the lost brigades again.
-    await this.#drop((previous?.brigades ?? []).map(({ id }) => id).filter(isLost))
+    for (const { id } of previous?.brigades ?? []) if (isLost(id)) await this.#stores.drop(id)
     await this.#keep(ME_KEY, JSON.stringify(me))
   }
 
   /** Wipes a user's brigades, then the record that names them and the mark that orders it. */
   async #wipe(me: MeResponse | null): Promise<void> {
-    await this.#drop((me?.brigades ?? []).map(({ id }) => id))
+    await this.#stores.finishWipes()
+    for (const { id } of me?.brigades ?? []) await this.#stores.drop(id)
     this.#wantedBrigadeId = null
     this.#storedBrigadeId = null
     for (const key of [BRIGADE_KEY, ME_KEY, TOKEN_KEY]) {
       await this.#secureStore.remove(key).catch(reportUnexpected)
-    }
-  }
-
-  /**
-   * Deletes the data of these brigades, and of those that could not be deleted before. What is left
-   * even now is written down, so that the next start goes on with it.
-   */
-  async #drop(ids: readonly string[]): Promise<void> {
-    const { unwiped } = this.#stores
-    const written = [...unwiped]
-    for (const id of new Set([...written, ...ids])) await this.#stores.drop(id)
-    if (unwiped.size + written.length === 0) return
-
-    try {
-      if (unwiped.size > 0) await this.#secureStore.set(UNWIPED_KEY, [...unwiped].join(' '))
-      else await this.#secureStore.remove(UNWIPED_KEY)
-    } catch (error) {
-      reportUnexpected(error)
-      // The next start will delete these again: nothing new may be stored there before.
-      for (const id of written) unwiped.add(id)
     }
   }
 

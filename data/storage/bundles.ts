@@ -10,6 +10,7 @@ import type { Clock, Device, Folder } from '../ports.ts'
 import { FolderDownloads } from './downloads.ts'
 import { type BrigadeFiles, FolderFiles, PHOTO_EXTENSIONS, VOICE_EXTENSIONS } from './files.ts'
 import { RemotePhotos } from './remote-photos.ts'
+import { UnwipedBrigades } from './unwiped.ts'
 
 export interface StorageBundle {
   brigadeId: string
@@ -26,6 +27,8 @@ export interface StorageBundle {
 /** The id becomes the name of a file and of folders, so it may not lead anywhere else. */
 const BRIGADE_ID = /^[\w-]+$/
 
+type StorageDevice = Pick<Device, 'sql' | 'folders' | 'secureStore'>
+
 interface Options {
   clock?: Clock
   /** Told of rows that could not be read and are set aside. */
@@ -33,17 +36,17 @@ interface Options {
 }
 
 export class BrigadeStores {
-  /** Brigades of which something could not be deleted. Nobody opens them before that is done. */
-  readonly unwiped = new Set<string>()
-  readonly #device: Pick<Device, 'sql' | 'folders'>
+  readonly #device: StorageDevice
   readonly #options: Options
   readonly #bundles = new Map<string, StorageBundle>()
-  /** Wipes under way: the brigade's next bundle opens after them. */
-  readonly #wipes = new Map<string, Promise<unknown>>()
+  /** The latest wipe of each brigade: its next bundle opens after it. */
+  readonly #wipes = new Map<string, Promise<void>>()
+  readonly #unwiped: UnwipedBrigades
   #activeId: string | null = null
 
-  constructor(device: Pick<Device, 'sql' | 'folders'>, options: Options = {}) {
+  constructor(device: StorageDevice, options: Options = {}) {
     this.#device = device
+    this.#unwiped = new UnwipedBrigades(device.secureStore)
     this.#options = options
   }
 
@@ -97,26 +100,31 @@ export class BrigadeStores {
   }
 
   /**
-   * Wipes all that the phone holds of a brigade. Each step runs even when one before it failed; when
-   * something may be left, the brigade is `unwiped`. Never rejects.
+   * Wipes all that the phone holds of a brigade. When something cannot be deleted, the brigade stays
+   * closed until `finishWipes` has deleted it. Never rejects. One at a time.
    */
   async drop(brigadeId: string): Promise<void> {
     if (!this.accepts(brigadeId)) return // nothing was ever stored under it
-    const { db, files, voiceFiles, remotePhotos, ready } = this.of(brigadeId)
+    const wipe = this.#wipe(this.of(brigadeId))
     this.#bundles.delete(brigadeId)
-
-    const wipe = ready
-      .catch(() => {}) // a file that cannot be opened can still be deleted
-      .then(() =>
-        Promise.allSettled([db.clear(), files.clear(), voiceFiles.clear(), remotePhotos.clear()]),
-      )
     this.#wipes.set(brigadeId, wipe)
-    const steps = await wipe
-    if (this.#wipes.get(brigadeId) === wipe) this.#wipes.delete(brigadeId)
+    await wipe
+  }
 
-    const isAllGone = steps.every(({ status }) => status === 'fulfilled')
-    if (isAllGone) this.unwiped.delete(brigadeId)
-    else this.unwiped.add(brigadeId)
+  /** Deletes what could not be deleted before, in this run of the app or in the last one. */
+  async finishWipes(): Promise<void> {
+    const none: string[] = []
+    const ids = await this.#unwiped.ids().catch(() => none) // unknown: then nothing opens either
+    for (const brigadeId of [...ids]) await this.drop(brigadeId)
+  }
+
+  async #wipe(bundle: StorageBundle): Promise<void> {
+    const { brigadeId, db, files, voiceFiles, remotePhotos, ready } = bundle
+    await ready.catch(() => {}) // a file that cannot be opened can still be deleted
+    const steps = [db.clear(), files.clear(), voiceFiles.clear(), remotePhotos.clear()]
+    const results = await Promise.allSettled(steps)
+    const isAllGone = results.every(({ status }) => status === 'fulfilled')
+    await this.#unwiped.note(brigadeId, isAllGone)
   }
 
   #open(brigadeId: string): StorageBundle {
@@ -134,7 +142,8 @@ export class BrigadeStores {
 
     const load = async () => {
       await this.#wipes.get(brigadeId)
-      if (this.unwiped.has(brigadeId)) throw new Error('прежние данные ещё не удалены')
+      const unwiped = await this.#unwiped.ids()
+      if (unwiped.has(brigadeId)) throw new Error('прежние данные ещё не удалены')
       const damaged = await db.init()
       if (damaged.length > 0) onDamaged?.(damaged)
       void remotePhotos.prune(new Set(db.live('photo').map(({ id }) => id)))

@@ -91,7 +91,8 @@ describe('the storage of a brigade', () => {
 
     open.mockRejectedValue(new Error('malformed'))
     await stores.drop('b')
-    expect(stores.unwiped.size).toBe(0)
+    open.mockRestore()
+    expect(await stores.whyClosed('b')).toBeNull()
   })
 
   it('deletes downloaded photos whose records are gone', async () => {
