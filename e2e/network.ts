@@ -18,7 +18,8 @@ export async function loseNetwork(page: Page): Promise<void> {
 
 export async function findNetwork(page: Page): Promise<void> {
   await page.context().setOffline(false)
-  await page.context().unroute(isAppFile)
+  // A file may still be on its way to the page, which no longer waits for it.
+  await page.context().unrouteAll({ behavior: 'ignoreErrors' })
 }
 
 function isAppFile({ pathname }: URL): boolean {

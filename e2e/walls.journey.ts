@@ -34,7 +34,7 @@ test('an electrician places sockets on a wall and a lamp on the ceiling', async 
       await tapWall(across, 0.6)
       await expect(page.getByText('Что поставить здесь?')).toBeVisible()
       await chip.tap()
-      await button('Назад').click()
+      await button('Сохранить').click() // also shows that the tap pressed nothing on the new screen
     }
     await expect(sockets).toHaveCount(3)
   })
