@@ -22,7 +22,7 @@ test('a crew marks what it bought and sends what is left to the shop', async ({
   await test.step('a mark is there at once, and after a reload', async () => {
     await cable.click()
     await expect(cable).toBeChecked()
-    await expect(page.getByText(/^\+996555000001, /)).toBeVisible() // told by the service
+    await expect(page.getByText(/^\+996 555 000 001, /)).toBeVisible() // told by the service
     await page.reload()
     await expect(cable).toBeChecked()
   })
