@@ -21,6 +21,9 @@ const TYPES = new Map([
   ['.woff2', 'font/woff2'],
 ])
 
+/** As in `entry-….js`, `font.….ttf` and `picture.…@2x.png`. */
+const HASH_IN_NAME = /[.-][0-9a-f]{32}[.@]/
+
 interface FoundFile {
   path: string
   size: number
@@ -48,7 +51,7 @@ export async function answerPage(
   response.writeHead(200, {
     'content-type': TYPES.get(extname(file.path)) ?? 'application/octet-stream',
     'content-length': file.size,
-    'cache-control': /\.[0-9a-f]{32}\.|-[0-9a-f]{32}\./.test(file.path)
+    'cache-control': HASH_IN_NAME.test(file.path)
       ? 'public, max-age=31536000, immutable'
       : 'no-cache',
     'x-content-type-options': 'nosniff',

@@ -6,6 +6,7 @@ import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { type RunningService, startService } from './server.ts'
 
 const SCRIPT = 'entry-0123456789abcdef0123456789abcdef.js'
+const PICTURE = 'tools.0123456789abcdef0123456789abcdef@2x.png'
 
 let folder: string
 let service: RunningService
@@ -16,6 +17,7 @@ beforeAll(async () => {
   await mkdir(appFolder)
   await writeFile(join(appFolder, 'index.html'), 'page')
   await writeFile(join(appFolder, SCRIPT), 'script')
+  await writeFile(join(appFolder, PICTURE), 'picture')
   await writeFile(join(folder, 'secret.txt'), 'secret')
   service = await startService({ port: 0, dataDir: join(folder, 'data'), appFolder })
 })
@@ -57,12 +59,11 @@ describe('the address of the service', () => {
   })
 
   it('keeps built files for ever and asks for the page each time', async () => {
-    const [page, script] = await Promise.all([
-      fetch(service.url),
-      fetch(`${service.url}/${SCRIPT}`),
-    ])
-    expect(page.headers.get('cache-control')).toBe('no-cache')
-    expect(script.headers.get('cache-control')).toContain('immutable')
+    const caching = (path: string) =>
+      fetch(`${service.url}/${path}`).then(({ headers }) => headers.get('cache-control'))
+    expect(await caching('')).toBe('no-cache')
+    expect(await caching(SCRIPT)).toContain('immutable')
+    expect(await caching(PICTURE)).toContain('immutable')
   })
 
   it('answers an unknown address of the API as a record, not as a page', async () => {
