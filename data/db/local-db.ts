@@ -8,38 +8,27 @@ import { Listeners } from '../listeners.ts'
 import type { Clock } from '../ports.ts'
 import { type Changes, type DamagedRow, isEmpty, noChanges } from './changes.ts'
 import {
+  afterPull,
   afterPush,
-  fromServer,
-  localVersionWins,
+  type PageOptions,
+  type PageResult,
   type PushOutcome,
-  withServerCeiling,
 } from './merge.ts'
 import { Queries } from './queries.ts'
 import {
-  DATA_FORMAT,
+  hasLocalFile,
   type LocalRecord,
-  META_ACCESS,
   META_DATA_FORMAT,
-  META_LAST_REVISION,
   META_STALE,
   type OutboxEntry,
   type PhotoMarks,
   type RecordByEntity,
 } from './records.ts'
 import type { SqliteStore } from './sqlite-store.ts'
+import { Stamps } from './stamps.ts'
 import { WriteQueue } from './write-queue.ts'
 
 export type Store = Pick<SqliteStore, 'load' | 'commit' | 'clear' | 'close'>
-
-interface PageOptions {
-  /** Takes over these records only. */
-  onlyIds?: ReadonlySet<string>
-  revision?: number
-  access?: number | undefined
-}
-
-/** "2027-01-01T08:00:00.000Z" */
-const OWN_STAMP = /^\d{4}-.{18}Z$/
 
 export class LocalDb extends Queries {
   /** True once the file has been read. */
@@ -52,13 +41,14 @@ export class LocalDb extends Queries {
   readonly #writes: WriteQueue
   readonly #changeListeners = new Listeners()
   readonly #writeListeners = new Listeners()
+  readonly #stamps: Stamps
   #version = 0
-  #lastStampMs = 0
 
   constructor(store: Store, clock: Clock = systemClock) {
     super()
     this.#store = store
     this.clock = clock
+    this.#stamps = new Stamps(clock)
     this.#writes = new WriteQueue(store, () => this.#tellChange())
   }
 
@@ -66,7 +56,7 @@ export class LocalDb extends Queries {
   async init(): Promise<DamagedRow[]> {
     const { records, outbox, meta, damaged } = await this.#store.load()
     for (const record of records) this.records.set(record)
-    this.#noteStamps(records)
+    this.#stamps.note(records)
     for (const entry of outbox) this.outbox.set(entry.id, entry)
     for (const [key, text] of meta) this.meta.set(key, text)
     this.ready = true
@@ -95,10 +85,9 @@ export class LocalDb extends Queries {
 
   // --- Edits on this phone ---
 
-  /** A new `updatedAt`: later than every stamp this phone has given or seen, whatever its clock says. */
+  /** A new `updatedAt`. */
   stamp(): string {
-    this.#lastStampMs = Math.max(this.clock.now(), this.#lastStampMs + 1)
-    return new Date(this.#lastStampMs).toISOString()
+    return this.#stamps.next()
   }
 
   /** Writes a new version of a record and queues it for sending. Marks of an older version stay. */
@@ -165,45 +154,15 @@ export class LocalDb extends Queries {
   // --- What the service said ---
 
   /** Settles the waiting changes that the service has answered about. */
-  applyPushOutcomes(outcomes: PushOutcome[]): void {
-    const changes = noChanges()
-    const stale = this.staleIds()
-    for (const outcome of outcomes) {
-      const { id, status, sentUpdatedAt } = outcome
-      const record = this.records.get(id)
-      const entry = this.outbox.get(id)
-      const isLatest = entry?.updatedAt === sentUpdatedAt
-
-      if (status === 'rejected') {
-        if (isLatest) changes.outbox.set(id, refusedEntry(entry, outcome.error))
-        continue
-      }
-      if (record) changes.records.set(id, afterPush(record, outcome))
-      if (isLatest) changes.outbox.set(id, null)
-      if (status === 'stale') stale.add(id)
-    }
-    this.#change(changes, META_STALE, [...stale].join(' ') || null)
-    this.#commit(changes)
-  }
-
-  /** Ids whose version on this phone the service refused as too old; their later one is to come. */
-  staleIds(): Set<string> {
-    const text = this.getMeta(META_STALE)
-    return new Set(text ? text.split(' ') : [])
+  applyPushOutcomes(outcomes: readonly PushOutcome[]): void {
+    this.#commit(afterPush(this, outcomes))
   }
 
   /** The later versions of these records are here, or the service has none. */
   settleStale(ids: Iterable<string>): void {
     const stale = this.staleIds()
     for (const id of ids) stale.delete(id)
-    const changes = noChanges()
-    this.#change(changes, META_STALE, [...stale].join(' ') || null)
-    this.#commit(changes)
-  }
-
-  /** Adds a setting to the changes if it says something new. */
-  #change(changes: Changes, key: string, text: string | null): void {
-    if (text !== (this.getMeta(key) ?? null)) changes.meta.set(key, text)
+    this.setMeta(META_STALE, [...stale].join(' ') || null)
   }
 
   /** Sends refused changes again; gives their number. */
@@ -222,45 +181,13 @@ export class LocalDb extends Queries {
   /**
    * Takes over a page of the service's changes, and with it the revision that it reaches. The first
    * page of a pull also names the access under which the phone reads from now on.
-   * Gives the ids taken over and the deleted photos whose local files are to go.
    */
-  applyServerChanges(
-    pulled: ServerChange[],
-    { onlyIds, revision, access }: PageOptions = {},
-  ): { applied: string[]; filesToDelete: string[] } {
-    const changes = noChanges()
-    const applied: string[] = []
-    const filesToDelete: string[] = []
-
-    if (revision !== undefined) this.#change(changes, META_LAST_REVISION, String(revision))
-    if (access !== undefined) {
-      this.#change(changes, META_ACCESS, String(access))
-      this.#change(changes, META_DATA_FORMAT, DATA_FORMAT)
-    }
-
-    // Even those of skipped versions: the next edit here must be later than all that was seen here.
-    this.#noteStamps(pulled)
-    for (const change of pulled) {
-      const { id } = change
-      if (onlyIds && !onlyIds.has(id)) continue
-
-      const old = this.records.get(id)
-      if (localVersionWins(this.outbox.get(id), change)) {
-        const merged = old && withServerCeiling(old, change)
-        if (merged) changes.records.set(id, merged)
-        continue
-      }
-
-      if (this.outbox.has(id)) changes.outbox.set(id, null)
-      changes.records.set(id, fromServer(change, old))
-      applied.push(id)
-      if (change.deleted && hasLocalFile(old)) filesToDelete.push(id)
-      // With the project the phone forgot its reports: the next pull reads everything again.
-      const isBack = change.entity === 'project' && !change.deleted && old?.deleted
-      if (isBack) changes.meta.set(META_DATA_FORMAT, null)
-    }
+  applyServerChanges(pulled: readonly ServerChange[], options: PageOptions = {}): PageResult {
+    // Even of versions that are skipped: the next edit here must be later than all that was seen here.
+    this.#stamps.note(pulled)
+    const { changes, ...result } = afterPull(this, pulled, options)
     this.#commit(changes)
-    return { applied, filesToDelete }
+    return result
   }
 
   // --- Forgetting: nothing is sent ---
@@ -318,6 +245,9 @@ export class LocalDb extends Queries {
   }
 
   #commit(changes: Changes): void {
+    for (const [key, text] of changes.meta) {
+      if (text === (this.meta.get(key) ?? null)) changes.meta.delete(key) // nobody is woken for it
+    }
     if (this.wiped || isEmpty(changes)) return
 
     for (const [id, record] of changes.records) {
@@ -333,21 +263,6 @@ export class LocalDb extends Queries {
   #tellChange(): void {
     this.#version += 1
     this.#changeListeners.tell()
-  }
-
-  /** Later stamps of this phone will be later than these. */
-  #noteStamps(records: { updatedAt: string }[]): void {
-    // Most stamps were written by an app and compare as texts, which is many times faster.
-    let latest = ''
-    for (const { updatedAt } of records) {
-      if (!OWN_STAMP.test(updatedAt)) this.#noteStamp(updatedAt)
-      else if (updatedAt > latest) latest = updatedAt
-    }
-    this.#noteStamp(latest)
-  }
-
-  #noteStamp(updatedAt: string): void {
-    this.#lastStampMs = Math.max(this.#lastStampMs, Date.parse(updatedAt) || 0)
   }
 
   /**
@@ -372,14 +287,6 @@ export class LocalDb extends Queries {
 
 function waitingEntry({ id, entity, updatedAt }: LocalRecord): OutboxEntry {
   return { id, entity, updatedAt, state: 'pending', attempts: 0 }
-}
-
-function refusedEntry(entry: OutboxEntry, error = 'Сервер не принял изменение.'): OutboxEntry {
-  return { ...entry, state: 'error', attempts: entry.attempts + 1, error }
-}
-
-function hasLocalFile(record: LocalRecord | undefined): boolean {
-  return record?.entity === 'photo' && !!record.hasLocalFile
 }
 
 function applyRows<Row>(rows: Map<string, Row>, changes: Map<string, Row | null>): void {

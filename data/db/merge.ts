@@ -1,11 +1,19 @@
-// What becomes of the phone's copy of a record when the service has spoken about it.
-// Whole records, the later stamp wins; a version that is still waiting to be sent gives way only to
-// a version at least as new.
+// What the service's answers change in a brigade's database. Here it is only worked out: `LocalDb`
+// writes it. Whole records, the later stamp wins; a version that is still waiting to be sent gives way
+// only to a version at least as new.
 
 import type { ServerChange } from '@crew/domain'
+import { type Changes, noChanges } from './changes.ts'
+import type { Queries } from './queries.ts'
 import {
   compareTimestamps,
+  DATA_FORMAT,
+  hasLocalFile,
   type LocalRecord,
+  META_ACCESS,
+  META_DATA_FORMAT,
+  META_LAST_REVISION,
+  META_STALE,
   type OutboxEntry,
   type PhotoMarks,
 } from './records.ts'
@@ -21,13 +29,96 @@ export interface PushOutcome {
   sentUpdatedAt: string
 }
 
-/** True while the phone holds a later edit of the record that the service has not taken. */
-export function localVersionWins(entry: OutboxEntry | undefined, change: ServerChange): boolean {
-  return !!entry && compareTimestamps(entry.updatedAt, change.updatedAt) > 0
+export interface PageOptions {
+  /** Takes over these records only. */
+  onlyIds?: ReadonlySet<string>
+  revision?: number
+  access?: number | undefined
+}
+
+export interface PageResult {
+  /** Ids of the records taken over. */
+  applied: string[]
+  /** Deleted photos whose local files are to go. */
+  filesToDelete: string[]
+}
+
+/** Settles the waiting changes that the service has answered about. */
+export function afterPush(db: Queries, outcomes: readonly PushOutcome[]): Changes {
+  const changes = noChanges()
+  const stale = db.staleIds()
+  for (const outcome of outcomes) {
+    const { id, status, sentUpdatedAt } = outcome
+    const record = db.get(id)
+    const entry = db.outboxEntry(id)
+    const isLatest = entry?.updatedAt === sentUpdatedAt
+
+    if (status === 'rejected') {
+      if (isLatest) changes.outbox.set(id, refusedEntry(entry, outcome.error))
+      continue
+    }
+    if (record) changes.records.set(id, knownToService(record, outcome))
+    if (isLatest) changes.outbox.set(id, null)
+    if (status === 'stale') stale.add(id)
+  }
+  changes.meta.set(META_STALE, [...stale].join(' ') || null)
+  return changes
+}
+
+function refusedEntry(entry: OutboxEntry, error = 'Сервер не принял изменение.'): OutboxEntry {
+  return { ...entry, state: 'error', attempts: entry.attempts + 1, error }
+}
+
+function knownToService(record: LocalRecord, outcome: PushOutcome): LocalRecord {
+  const revision = outcome.status === 'applied' ? outcome.revision : undefined
+  const isSentVersion = record.updatedAt === outcome.sentUpdatedAt
+  return {
+    ...record,
+    onServer: true,
+    ...(revision !== undefined && isSentVersion && { revision }),
+  }
+}
+
+/** Takes over a page of the service's changes, with the revision and the access that it names. */
+export function afterPull(
+  db: Queries,
+  pulled: readonly ServerChange[],
+  { onlyIds, revision, access }: PageOptions,
+): PageResult & { changes: Changes } {
+  const changes = noChanges()
+  const applied: string[] = []
+  const filesToDelete: string[] = []
+
+  if (revision !== undefined) changes.meta.set(META_LAST_REVISION, String(revision))
+  if (access !== undefined) {
+    changes.meta.set(META_ACCESS, String(access))
+    changes.meta.set(META_DATA_FORMAT, DATA_FORMAT)
+  }
+  for (const change of pulled) {
+    const { id } = change
+    if (onlyIds && !onlyIds.has(id)) continue
+
+    const old = db.get(id)
+    const waiting = db.outboxEntry(id)
+    if (waiting && compareTimestamps(waiting.updatedAt, change.updatedAt) > 0) {
+      const merged = old && withServerCeiling(old, change)
+      if (merged) changes.records.set(id, merged)
+      continue
+    }
+
+    if (waiting) changes.outbox.set(id, null)
+    changes.records.set(id, fromServer(change, old))
+    applied.push(id)
+    if (change.deleted && hasLocalFile(old)) filesToDelete.push(id)
+    // With the project the phone forgot its reports: the next pull reads everything again.
+    const isBack = change.entity === 'project' && !change.deleted && old?.deleted
+    if (isBack) changes.meta.set(META_DATA_FORMAT, null)
+  }
+  return { changes, applied, filesToDelete }
 }
 
 /** The service's version as the phone keeps it. Of the phone's marks only those on files survive. */
-export function fromServer(change: ServerChange, old: LocalRecord | undefined): LocalRecord {
+function fromServer(change: ServerChange, old: LocalRecord | undefined): LocalRecord {
   const { id, updatedAt, deleted, revision } = change
   const common = { id, updatedAt, deleted, revision, onServer: true }
   switch (change.entity) {
@@ -76,21 +167,10 @@ function isObject(value: unknown): value is Record<string, unknown> {
  * A room edited by an older version of the app lacks the list of ceiling lights. The phone's edit
  * wins, but the service's lights must not vanish with it.
  */
-export function withServerCeiling(local: LocalRecord, change: ServerChange): LocalRecord | null {
+function withServerCeiling(local: LocalRecord, change: ServerChange): LocalRecord | null {
   if (local.entity !== 'room' || change.entity !== 'room') return null
   const { ceiling } = change.data.room
   if (local.data.room.ceiling || !ceiling) return null
 
   return { ...local, data: { ...local.data, room: { ...local.data.room, ceiling } } }
-}
-
-/** The record after the service answered about a pushed version. */
-export function afterPush(record: LocalRecord, outcome: PushOutcome): LocalRecord {
-  const revision = outcome.status === 'applied' ? outcome.revision : undefined
-  const isSentVersion = record.updatedAt === outcome.sentUpdatedAt
-  return {
-    ...record,
-    onServer: true,
-    ...(revision !== undefined && isSentVersion && { revision }),
-  }
 }

@@ -8,6 +8,7 @@ import {
   compareTimestamps,
   type LocalRecord,
   META_LAST_REVISION,
+  META_STALE,
   type OutboxEntry,
   type PhotoRecord,
   type ProjectRecord,
@@ -130,6 +131,12 @@ export class Queries {
   /** The revision up to which the service's changes are here. */
   lastRevision(): number {
     return Number(this.meta.get(META_LAST_REVISION)) || 0
+  }
+
+  /** Ids whose version on this phone the service refused as too old; their later one is to come. */
+  staleIds(): Set<string> {
+    const text = this.meta.get(META_STALE)
+    return new Set(text ? text.split(' ') : [])
   }
 
   /** A list by its name, computed once for each version of what it is taken from. */

@@ -87,3 +87,8 @@ export function compareTimestamps(a: string, b: string): number {
 export function isUnsent(record: LocalRecord | undefined): boolean {
   return record !== undefined && !record.onServer
 }
+
+/** Whether the bytes of this photo are on the phone. */
+export function hasLocalFile(record: LocalRecord | undefined): boolean {
+  return record?.entity === 'photo' && !!record.hasLocalFile
+}

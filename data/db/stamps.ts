@@ -1,0 +1,36 @@
+// Stamps of edits: each is later than every one that this phone has given or seen, whatever its clock
+// says. So an edit always wins over the version that it changes.
+
+import type { Clock } from '../ports.ts'
+
+/** "2027-01-01T08:00:00.000Z" */
+const OWN_STAMP = /^\d{4}-.{18}Z$/
+
+export class Stamps {
+  readonly #clock: Clock
+  #lastMs = 0
+
+  constructor(clock: Clock) {
+    this.#clock = clock
+  }
+
+  next(): string {
+    this.#lastMs = Math.max(this.#clock.now(), this.#lastMs + 1)
+    return new Date(this.#lastMs).toISOString()
+  }
+
+  /** Later stamps will be later than these. */
+  note(records: readonly { updatedAt: string }[]): void {
+    // Most stamps were written by an app and compare as texts, which is many times faster.
+    let latest = ''
+    for (const { updatedAt } of records) {
+      if (!OWN_STAMP.test(updatedAt)) this.#noteOne(updatedAt)
+      else if (updatedAt > latest) latest = updatedAt
+    }
+    this.#noteOne(latest)
+  }
+
+  #noteOne(updatedAt: string): void {
+    this.#lastMs = Math.max(this.#lastMs, Date.parse(updatedAt) || 0)
+  }
+}
