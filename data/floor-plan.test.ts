@@ -12,23 +12,16 @@ import {
   writeBti,
 } from './floor-plan.ts'
 import { FloorPlanPoller } from './floor-plan-poller.ts'
-import { BrigadeStores } from './storage/bundles.ts'
-import { FakeClock } from './testing/fake-clock.ts'
-import { createNodeDevice, type NodeDevice } from './testing/node-device.ts'
+import type { FakeClock } from './testing/fake-clock.ts'
+import { openStorage } from './testing/open-storage.ts'
 import { idOf, PROJECT_ID, putPhoto, putProject } from './testing/records.ts'
 
-let device: NodeDevice
 let clock: FakeClock
 let db: LocalDb
 
 beforeEach(async () => {
-  device = createNodeDevice()
-  clock = new FakeClock()
-  const bundle = new BrigadeStores(device, { clock }).of('b')
-  await bundle.ready
-  db = bundle.db
+  ;({ clock, db } = await openStorage())
 })
-afterEach(() => device.dispose())
 
 function viewOf(n: number, change: Partial<BtiPhotoView> = {}): BtiPhotoView {
   return {

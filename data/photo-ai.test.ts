@@ -1,5 +1,5 @@
 import type { PhotoAnalysisResponse, PhotoAnalysisView } from '@crew/domain'
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { LocalDb } from './db/local-db.ts'
 import { ApiRequestError, NetworkError } from './errors.ts'
 import {
@@ -13,12 +13,10 @@ import {
   writeCache,
 } from './photo-ai.ts'
 import { getNetState, recordDecision, watchProject } from './photo-ai-watcher.ts'
-import { BrigadeStores } from './storage/bundles.ts'
-import { FakeClock } from './testing/fake-clock.ts'
-import { createNodeDevice, type NodeDevice } from './testing/node-device.ts'
+import type { FakeClock } from './testing/fake-clock.ts'
+import { openStorage } from './testing/open-storage.ts'
 import { idOf, PROJECT_ID, putPhoto } from './testing/records.ts'
 
-let device: NodeDevice
 let clock: FakeClock
 let db: LocalDb
 let service: { [Name in keyof PhotoAiService]: ReturnType<typeof vi.fn<PhotoAiService[Name]>> }
@@ -50,11 +48,7 @@ function analysis(
 }
 
 beforeEach(async () => {
-  device = createNodeDevice()
-  clock = new FakeClock()
-  const bundle = new BrigadeStores(device, { clock }).of('b')
-  await bundle.ready
-  db = bundle.db
+  ;({ clock, db } = await openStorage())
   analyses = [analysis()]
   const answer = async (): Promise<PhotoAnalysisResponse> => ({ enabled: true, analysis: null })
   service = {
@@ -65,7 +59,6 @@ beforeEach(async () => {
   putPhoto(db, 2, { roomId: ROOM, wallId: 'w' })
   db.patchPhoto(PHOTO, { uploaded: true })
 })
-afterEach(() => device.dispose())
 
 const watch = (isOnline = () => true) => watchProject('b:p', db, service, PROJECT_ID, isOnline)
 const apiError = (status: number) => new ApiRequestError('', { status, code: 'x' })

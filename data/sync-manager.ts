@@ -11,7 +11,8 @@ import type { Session } from './session.ts'
 import type { BrigadeStores, StorageBundle } from './storage/bundles.ts'
 import { SyncEngine } from './sync/engine.ts'
 import { closedStorageStatus, type SyncStatus } from './sync/status.ts'
-import { pendingVoiceUploads, uploadVoiceNotes } from './voice-notes.ts'
+import { uploadVoiceNotes } from './sync/voice-notes.ts'
+import { pendingVoiceUploads } from './voice-notes.ts'
 
 interface Options {
   session: Session

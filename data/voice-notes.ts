@@ -13,12 +13,11 @@ import {
 } from '@crew/domain'
 import { isoTime } from './clock.ts'
 import type { LocalDb } from './db/local-db.ts'
-import { UserFacingError, uploadErrorText, uploadFailure } from './errors.ts'
+import { compareTexts } from './db/records.ts'
+import { UserFacingError } from './errors.ts'
 import { uuidv7 } from './ids.ts'
 import { readParsed, writeParsed } from './parsed-settings.ts'
-import type { UploadPayload } from './ports.ts'
-import type { BrigadeFiles } from './storage/files.ts'
-import { endsUploads } from './sync/photos.ts'
+import { type BrigadeFiles, removeFilesOfDeleted } from './storage/files.ts'
 
 export interface LocalVoiceNote {
   id: string
@@ -144,57 +143,16 @@ export async function deleteVoiceNote(
   if (!note || note.uploaded) return false
 
   db.setMeta(KEY_PREFIX + id, null)
-  await db.flush()
-  // Otherwise a restart could find the note without its recording.
-  if (!db.persistError) await voiceFiles.remove(id).catch(() => {})
+  await removeFilesOfDeleted(db, voiceFiles, [id])
   return true
 }
 
 export function markVoiceApplied(db: LocalDb, id: string): void {
-  const note = getVoiceNote(db, id)
-  if (note && !note.appliedAt) writeNote(db, { ...note, appliedAt: isoTime(db.clock) })
+  if (getVoiceNote(db, id)?.appliedAt) return
+  changeVoiceNote(db, id, { appliedAt: isoTime(db.clock) })
 }
 
 // --- Exchange with the service ---
-
-/**
- * Uploads what waits, newest first. One note that fails does not hold up the others. To be called
- * after a pull: a note whose project is gone goes with it, as its photos do.
- */
-export async function uploadVoiceNotes(
-  db: LocalDb,
-  voiceFiles: Pick<BrigadeFiles, 'payload' | 'remove'>,
-  service: {
-    upload(note: LocalVoiceNote, payload: UploadPayload): Promise<VoiceNoteResponse>
-  },
-): Promise<void> {
-  const failures: unknown[] = []
-  for (const note of pendingVoiceUploads(db)) {
-    const project = db.get(note.projectId)
-    if (!project || project.deleted) {
-      await deleteVoiceNote(db, voiceFiles, note.id)
-      continue
-    }
-    if (!serverKnowsPlace(db, note)) continue
-
-    const payload = await voiceFiles.payload(note.id, note.contentType)
-    if (!payload) {
-      changeNote(db, note.id, { hasLocalFile: false })
-      continue
-    }
-    try {
-      const answer = await service.upload(note, payload)
-      takeView(db, answer.note, answer.enabled)
-    } catch (error) {
-      if (endsUploads(error)) throw error
-      changeNote(db, note.id, { uploadError: uploadErrorText(error) })
-      failures.push(error)
-    }
-  }
-  if (failures.length > 0) {
-    throw uploadFailure(failures[0], 'Голосовая заметка не отправилась')
-  }
-}
 
 /** Fetches the project's notes, those of other phones among them. */
 export async function refreshVoiceNotes(
@@ -203,7 +161,7 @@ export async function refreshVoiceNotes(
   projectId: string,
 ): Promise<void> {
   const { notes, enabled } = await service.list(projectId)
-  for (const view of notes) takeView(db, view, enabled)
+  for (const note of notes) takeVoiceNote(db, { note, enabled })
   writeParsed(db, ENABLED_KEY, enabled)
 }
 
@@ -213,17 +171,11 @@ export async function retryVoiceNote(
   service: { retry(id: string): Promise<VoiceNoteResponse> },
   id: string,
 ): Promise<void> {
-  const { note, enabled } = await service.retry(id)
-  takeView(db, note, enabled)
+  takeVoiceNote(db, await service.retry(id))
 }
 
-/** A note can go only after the project and the room that it names. */
-function serverKnowsPlace(db: LocalDb, { projectId, roomId }: LocalVoiceNote): boolean {
-  const room = roomId ? db.get(roomId) : undefined
-  return !!db.get(projectId)?.onServer && (!room || !!room.onServer)
-}
-
-function takeView(db: LocalDb, view: VoiceNoteView, enabled: boolean): void {
+/** Takes over what the service says of a note, which may come from another phone. */
+export function takeVoiceNote(db: LocalDb, { note: view, enabled }: VoiceNoteResponse): void {
   const { status, transcript, error, model, updatedAt } = view
   const { uploadError: _, ...note } = getVoiceNote(db, view.id) ?? noteFromView(view)
   writeNote(db, {
@@ -251,7 +203,7 @@ function noteFromView(view: VoiceNoteView): LocalVoiceNote {
 }
 
 /** Changes a note as it is now; one deleted meanwhile does not come back. */
-function changeNote(db: LocalDb, id: string, change: Partial<LocalVoiceNote>): void {
+export function changeVoiceNote(db: LocalDb, id: string, change: Partial<LocalVoiceNote>): void {
   const note = getVoiceNote(db, id)
   if (note) writeNote(db, { ...note, ...change })
 }
@@ -263,9 +215,4 @@ function writeNote(db: LocalDb, note: LocalVoiceNote, options?: { local?: boolea
 function asNote(value: unknown): LocalVoiceNote | null {
   const note = value as LocalVoiceNote | null
   return typeof note?.id === 'string' ? note : null
-}
-
-function compareTexts(a: string, b: string): number {
-  if (a === b) return 0
-  return a < b ? -1 : 1
 }

@@ -5,6 +5,7 @@
 import type { SyncEntity } from '@crew/domain'
 import { RecordIndex } from './record-index.ts'
 import {
+  compareTexts,
   compareTimestamps,
   type LocalRecord,
   META_LAST_REVISION,
@@ -153,9 +154,4 @@ export class Queries {
 
 function haveSameRows(a: readonly unknown[], b: readonly unknown[]): boolean {
   return a.length === b.length && a.every((row, index) => row === b[index])
-}
-
-function compareTexts(a: string, b: string): number {
-  if (a === b) return 0
-  return a < b ? -1 : 1
 }

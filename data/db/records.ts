@@ -83,6 +83,12 @@ export function compareTimestamps(a: string, b: string): number {
   return Date.parse(a) - Date.parse(b)
 }
 
+/** The order of texts by their characters: of ids, days and times. */
+export function compareTexts(a: string, b: string): number {
+  if (a === b) return 0
+  return a < b ? -1 : 1
+}
+
 /** Whether a record was made on this phone and the service has not heard of it yet. */
 export function isUnsent(record: LocalRecord | undefined): boolean {
   return record !== undefined && !record.onServer

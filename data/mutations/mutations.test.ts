@@ -1,8 +1,9 @@
 import type { Room } from '@crew/domain/rooms'
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it } from 'vitest'
 import type { LocalDb } from '../db/local-db.ts'
-import { BrigadeStores, type StorageBundle } from '../storage/bundles.ts'
-import { createNodeDevice, type NodeDevice } from '../testing/node-device.ts'
+import type { StorageBundle } from '../storage/bundles.ts'
+import type { NodeDevice } from '../testing/node-device.ts'
+import { openStorage } from '../testing/open-storage.ts'
 import { idOf, PROJECT_ID, putPhoto, putProject, putRoom } from '../testing/records.ts'
 import { addPhoto, deletePhoto, photoContentType } from './photos.ts'
 import { createProject, deleteProject, updateProject } from './projects.ts'
@@ -24,16 +25,12 @@ import {
 } from './rooms.ts'
 
 let device: NodeDevice
-let bundle: StorageBundle
 let db: LocalDb
+let files: StorageBundle['files']
 
 beforeEach(async () => {
-  device = createNodeDevice()
-  bundle = new BrigadeStores(device).of('b')
-  db = bundle.db
-  await bundle.ready
+  ;({ device, db, files } = await openStorage())
 })
-afterEach(() => device.dispose())
 
 const roomData = (id: string) => db.getLive('room', id)!.data
 const reportData = { projectId: PROJECT_ID, date: '2027-01-01', day: 'full', items: [] } as never
@@ -53,8 +50,8 @@ describe('a project', () => {
     putPhoto(db, 3, { roomId: idOf(2) })
     putPhoto(db, 4, { reportId: idOf(5) })
     db.put('report', idOf(5), reportData)
-    await bundle.files.save(idOf(3), await device.pick('jpeg'))
-    await deleteProject(db, bundle.files, PROJECT_ID)
+    await files.save(idOf(3), await device.pick('jpeg'))
+    await deleteProject(db, files, PROJECT_ID)
 
     expect([db.projects(), db.rooms(PROJECT_ID), db.photos({}), db.get(idOf(5))]).toEqual([
       [],
@@ -64,23 +61,23 @@ describe('a project', () => {
     ])
     const sent = db.outboxEntries().map(({ id }) => id)
     expect(sent.sort()).toEqual([PROJECT_ID, idOf(2), idOf(3), idOf(4)])
-    expect(await bundle.files.displayUri(idOf(3))).toBeNull()
+    expect(await files.displayUri(idOf(3))).toBeNull()
   })
 })
 
 it('keeps the file of a deleted photo while the phone cannot store the deletion', async () => {
   putPhoto(db, 3)
   await db.flush()
-  await bundle.files.save(idOf(3), await device.pick('jpeg'))
+  await files.save(idOf(3), await device.pick('jpeg'))
   const file = await device.sql.open('tevlan-b.db')
   await file.exec('ALTER TABLE outbox RENAME TO other')
-  await deletePhoto(db, bundle.files, idOf(3))
-  expect(await bundle.files.displayUri(idOf(3))).not.toBeNull()
+  await deletePhoto(db, files, idOf(3))
+  expect(await files.displayUri(idOf(3))).not.toBeNull()
 
   await file.exec('ALTER TABLE other RENAME TO outbox')
   db.retryWrites()
-  await deletePhoto(db, bundle.files, idOf(3))
-  expect(await bundle.files.displayUri(idOf(3))).toBeNull()
+  await deletePhoto(db, files, idOf(3))
+  expect(await files.displayUri(idOf(3))).toBeNull()
 })
 
 describe('a room', () => {
@@ -183,8 +180,8 @@ describe('a photo', () => {
 
   it('has its file before its record, and a wall only with a room', async () => {
     const picked = { ...(await device.pick('jpeg')), width: 640.4, height: 0 }
-    const id = await addPhoto(db, bundle.files, { ...picked, projectId: PROJECT_ID, wallId: 'w' })
-    expect(await bundle.files.displayUri(id)).not.toBeNull()
+    const id = await addPhoto(db, files, { ...picked, projectId: PROJECT_ID, wallId: 'w' })
+    expect(await files.displayUri(id)).not.toBeNull()
     expect(db.getLive('photo', id)).toMatchObject({ hasLocalFile: true })
     const { takenAt: _, ...data } = db.getLive('photo', id)!.data
     expect(data).toEqual({ projectId: PROJECT_ID, contentType: 'image/jpeg', width: 640 })
@@ -192,11 +189,11 @@ describe('a photo', () => {
 
   it('above the limit leaves neither file nor record', async () => {
     const atLimit = await device.pick(new Uint8Array(15_728_640))
-    await addPhoto(db, bundle.files, { ...atLimit, projectId: PROJECT_ID })
+    await addPhoto(db, files, { ...atLimit, projectId: PROJECT_ID })
     const tooLarge = await device.pick(new Uint8Array(15_728_641))
-    await expect(
-      addPhoto(db, bundle.files, { ...tooLarge, projectId: PROJECT_ID }),
-    ).rejects.toThrow('Фото больше 15 МБ — снимите ещё раз.')
+    await expect(addPhoto(db, files, { ...tooLarge, projectId: PROJECT_ID })).rejects.toThrow(
+      'Фото больше 15 МБ — снимите ещё раз.',
+    )
     expect(db.photos({})).toHaveLength(1)
     expect(await device.folders.open('documents', ['photos', 'b']).names()).toHaveLength(1)
   })
@@ -205,9 +202,9 @@ describe('a photo', () => {
 describe('a report', () => {
   it('is saved with its new photos and without the removed ones', async () => {
     putPhoto(db, 3, { reportId: idOf(2) })
-    const added = await saveReportPhotoFile(bundle.files, await device.pick('jpeg'))
+    const added = await saveReportPhotoFile(files, await device.pick('jpeg'))
     expect(db.photos({})).toHaveLength(1)
-    await saveReport(db, bundle.files, {
+    await saveReport(db, files, {
       id: idOf(2),
       data: reportData,
       photos: [added, { ...added, id: idOf(4), saved: true }],
@@ -217,10 +214,10 @@ describe('a report', () => {
     expect(db.photos({ reportId: idOf(2) }).map(({ id }) => id)).toEqual([added.id])
     expect(db.getLive('photo', added.id)?.data).not.toHaveProperty('saved')
 
-    await discardReportPhotos(bundle.files, [{ ...added, saved: true }])
-    expect(await bundle.files.displayUri(added.id)).not.toBeNull()
-    await discardReportPhotos(bundle.files, [added])
-    expect(await bundle.files.displayUri(added.id)).toBeNull()
+    await discardReportPhotos(files, [{ ...added, saved: true }])
+    expect(await files.displayUri(added.id)).not.toBeNull()
+    await discardReportPhotos(files, [added])
+    expect(await files.displayUri(added.id)).toBeNull()
   })
 
   it('has a draft that is written only when it changes', () => {

@@ -7,7 +7,7 @@ import type { LocalDb } from '../db/local-db.ts'
 import { UserFacingError } from '../errors.ts'
 import { uuidv7 } from '../ids.ts'
 import type { Clock, PickedFile } from '../ports.ts'
-import type { BrigadeFiles } from '../storage/files.ts'
+import { type BrigadeFiles, removeFilesOfDeleted } from '../storage/files.ts'
 
 /** What the camera or the gallery gave. */
 export interface PickedPhoto extends PickedFile {
@@ -76,20 +76,5 @@ export async function deletePhoto(
   photoId: string,
 ): Promise<void> {
   db.remove(photoId)
-  await deletePhotoFiles(db, files, [photoId])
-}
-
-/**
- * Deletes the files of deleted photos, once the phone has stored that they are deleted: a restart
- * must not find a photo whose only copy is gone. On a full disk they stay until the service confirms
- * the deletion. A file that cannot be deleted is no reason to keep its record.
- */
-export async function deletePhotoFiles(
-  db: LocalDb,
-  files: Pick<BrigadeFiles, 'remove'>,
-  photoIds: string[],
-): Promise<void> {
-  await db.flush()
-  if (db.persistError) return
-  for (const id of photoIds) await files.remove(id).catch(() => {})
+  await removeFilesOfDeleted(db, files, [photoId])
 }

@@ -3,8 +3,7 @@
 import type { ProjectData } from '@crew/domain'
 import type { LocalDb } from '../db/local-db.ts'
 import { uuidv7 } from '../ids.ts'
-import type { BrigadeFiles } from '../storage/files.ts'
-import { deletePhotoFiles } from './photos.ts'
+import { type BrigadeFiles, removeFilesOfDeleted } from '../storage/files.ts'
 
 /** What the project form holds. */
 export type ProjectFields = Pick<ProjectData, 'name' | 'address' | 'clientName' | 'clientPhone'>
@@ -34,7 +33,7 @@ export async function deleteProject(
   for (const { id } of db.rooms(projectId)) db.remove(id)
   db.forget(db.reports(projectId).map(({ id }) => id))
   db.remove(projectId)
-  await deletePhotoFiles(db, files, photoIds)
+  await removeFilesOfDeleted(db, files, photoIds)
 }
 
 function cleaned({ name, address, clientName, clientPhone }: ProjectFields): ProjectData {

@@ -6,8 +6,8 @@ import { isoTime, systemClock } from '../clock.ts'
 import type { LocalDb } from '../db/local-db.ts'
 import { type Check, readParsed, writeParsed } from '../parsed-settings.ts'
 import type { Clock } from '../ports.ts'
-import type { BrigadeFiles } from '../storage/files.ts'
-import { deletePhoto, type PickedPhoto, savePhotoFile } from './photos.ts'
+import { type BrigadeFiles, removeFiles, removeFilesOfDeleted } from '../storage/files.ts'
+import { type PickedPhoto, savePhotoFile } from './photos.ts'
 
 /** A photo of the report form. */
 export interface ReportPhoto
@@ -51,7 +51,8 @@ export async function saveReport(
     const { projectId } = data
     db.put('photo', id, { projectId, reportId, ...photo }, { hasLocalFile: true })
   }
-  for (const id of removedPhotoIds) await deletePhoto(db, files, id)
+  for (const id of removedPhotoIds) db.remove(id)
+  await removeFilesOfDeleted(db, files, removedPhotoIds)
 }
 
 /** Deletes the files of a form that is started over. */
@@ -59,7 +60,8 @@ export async function discardReportPhotos(
   files: Pick<BrigadeFiles, 'remove'>,
   photos: ReportPhoto[],
 ): Promise<void> {
-  for (const { id, saved } of photos) if (!saved) await files.remove(id).catch(() => {})
+  const unsavedIds = photos.filter(({ saved }) => !saved).map(({ id }) => id)
+  await removeFiles(files, unsavedIds)
 }
 
 export function reportDraftKey(projectId: string, reportId?: string | null): string {

@@ -13,8 +13,7 @@ import type { Room, RoomKind } from '@crew/domain/rooms'
 import { isoTime } from '../clock.ts'
 import type { LocalDb } from '../db/local-db.ts'
 import { uuidv7 } from '../ids.ts'
-import type { BrigadeFiles } from '../storage/files.ts'
-import { deletePhotoFiles } from './photos.ts'
+import { type BrigadeFiles, removeFilesOfDeleted } from '../storage/files.ts'
 import { newRoom } from './room-shape.ts'
 
 const PLAN_NAME_MAX = 100
@@ -68,7 +67,7 @@ export async function deleteRoom(
   const photoIds = db.photos({ roomId }).map(({ id }) => id)
   for (const id of photoIds) db.remove(id)
   db.remove(roomId)
-  await deletePhotoFiles(db, files, photoIds)
+  await removeFilesOfDeleted(db, files, photoIds)
 }
 
 /** Applies a dictated or typed text to a room and keeps the text with it. */

@@ -1,6 +1,7 @@
 // The photo and voice files of one brigade. A file is named after its record ("ID.jpg") and is found
 // by the id alone, whatever its type.
 
+import type { LocalDb } from '../db/local-db.ts'
 import { UserFacingError } from '../errors.ts'
 import type { Folder, PickedFile, UploadPayload } from '../ports.ts'
 
@@ -54,6 +55,27 @@ export interface BrigadeFiles {
   remove(id: string): Promise<void>
   /** Deletes all files for good: this object takes no more. */
   clear(): Promise<void>
+}
+
+/** Deletes files that nobody needs any more. One that cannot be deleted harms nobody. */
+export async function removeFiles(
+  files: Pick<BrigadeFiles, 'remove'>,
+  ids: readonly string[],
+): Promise<void> {
+  for (const id of ids) await files.remove(id).catch(() => {})
+}
+
+/**
+ * Deletes the files of deleted photos or notes, once the phone has stored that they are deleted: a
+ * restart must not find a record whose only copy is gone. On a full disk the files stay.
+ */
+export async function removeFilesOfDeleted(
+  db: LocalDb,
+  files: Pick<BrigadeFiles, 'remove'>,
+  ids: readonly string[],
+): Promise<void> {
+  await db.flush()
+  if (!db.persistError) await removeFiles(files, ids)
 }
 
 export class FolderFiles implements BrigadeFiles {

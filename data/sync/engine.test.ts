@@ -3,10 +3,11 @@ import { LocalDb } from '../db/local-db.ts'
 import { SqliteStore } from '../db/sqlite-store.ts'
 import { ApiRequestError, NetworkError } from '../errors.ts'
 import { deleteProject } from '../mutations/projects.ts'
-import { FolderFiles, PHOTO_EXTENSIONS } from '../storage/files.ts'
-import { FakeClock } from '../testing/fake-clock.ts'
+import type { StorageBundle } from '../storage/bundles.ts'
+import type { FakeClock } from '../testing/fake-clock.ts'
 import { FakeService, type Request } from '../testing/fake-service.ts'
-import { createNodeDevice, type NodeDevice } from '../testing/node-device.ts'
+import type { NodeDevice } from '../testing/node-device.ts'
+import { openStorage } from '../testing/open-storage.ts'
 import {
   idOf,
   PROJECT_ID,
@@ -27,22 +28,15 @@ let device: NodeDevice
 let clock: FakeClock
 let service: FakeService
 let db: LocalDb
-let files: FolderFiles
+let files: StorageBundle['files']
 let engine: SyncEngine
 
 beforeEach(async () => {
-  device = createNodeDevice()
-  clock = new FakeClock()
+  ;({ device, clock, db, files } = await openStorage())
   service = new FakeService()
-  db = new LocalDb(new SqliteStore(device.sql, 'tevlan-b.db'), clock)
-  await db.init()
-  files = new FolderFiles(device.folders.open('documents', ['photos', 'b']), PHOTO_EXTENSIONS)
   engine = createEngine()
 })
-afterEach(() => {
-  engine.stop()
-  device.dispose()
-})
+afterEach(() => engine.stop())
 
 function createEngine(options: SyncOptions = {}): SyncEngine {
   return new SyncEngine({ db, api: service, files }, { clock, ...options })

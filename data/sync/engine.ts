@@ -12,10 +12,11 @@ import {
 } from '../errors.ts'
 import { Listeners } from '../listeners.ts'
 import type { Clock } from '../ports.ts'
-import { endsUploads, type PhotoUploadContext, uploadPhotos } from './photos.ts'
+import { type PhotoUploadContext, uploadPhotos } from './photos.ts'
 import { type PullContext, pullChanges, refreshStale } from './pull.ts'
 import { type PushContext, pushOutbox } from './push.ts'
 import { type SyncStatus, sameStatus } from './status.ts'
+import { endsUploads } from './uploads.ts'
 
 export const SERVER_FAILURE_TEXT =
   'Ошибка на сервере — мы уже знаем и исправим. Всё сохранено на телефоне и отправится позже.'

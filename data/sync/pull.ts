@@ -4,8 +4,7 @@
 import type { PullResponse } from '@crew/domain'
 import type { LocalDb } from '../db/local-db.ts'
 import { DATA_FORMAT, META_ACCESS, META_DATA_FORMAT } from '../db/records.ts'
-import type { BrigadeFiles } from '../storage/files.ts'
-import { deleteFiles } from './push.ts'
+import { type BrigadeFiles, removeFiles } from '../storage/files.ts'
 
 export interface PullContext {
   db: LocalDb
@@ -42,11 +41,11 @@ export async function pullChanges(context: PullContext): Promise<Set<string>> {
     // must notice.
     const access = page === first && !accessChanged ? first.access : undefined
     const { filesToDelete } = db.applyServerChanges(page.changes, { revision, access })
-    await deleteFiles(files, filesToDelete)
+    await removeFiles(files, filesToDelete)
   })
 
   if (isComplete && accessChanged) {
-    await deleteFiles(files, db.sweep(seen))
+    await removeFiles(files, db.sweep(seen))
     db.applyServerChanges([], { access: first.access })
   }
   return seen
@@ -69,7 +68,7 @@ export async function refreshStale(
 
   await eachPage(context, await api.pull(0), 0, async (page) => {
     const { filesToDelete } = db.applyServerChanges(page.changes, { onlyIds })
-    await deleteFiles(files, filesToDelete)
+    await removeFiles(files, filesToDelete)
   })
   db.settleStale(onlyIds)
 }

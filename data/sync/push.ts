@@ -7,7 +7,7 @@ import type { LocalDb } from '../db/local-db.ts'
 import type { PushOutcome } from '../db/merge.ts'
 import { compareTimestamps, type LocalRecord, type OutboxEntry } from '../db/records.ts'
 import { ApiRequestError } from '../errors.ts'
-import type { BrigadeFiles } from '../storage/files.ts'
+import { type BrigadeFiles, removeFiles } from '../storage/files.ts'
 
 export interface PushContext {
   db: LocalDb
@@ -130,13 +130,5 @@ async function settle(
     else outcomes.push({ id, status, error: rejectMessage(error), sentUpdatedAt })
   }
   db.applyPushOutcomes(outcomes)
-  await deleteFiles(files, db.forget(noAccess))
-}
-
-/** Deletes the local files of photos that are gone. A file that stays harms nobody. */
-export async function deleteFiles(
-  files: Pick<BrigadeFiles, 'remove'>,
-  photoIds: string[],
-): Promise<void> {
-  for (const id of photoIds) await files.remove(id).catch(() => {})
+  await removeFiles(files, db.forget(noAccess))
 }

@@ -1,8 +1,9 @@
 // Small records for tests. Ids are real UUIDs made from a number, so that they pass every schema.
 
-import type { ServerChange } from '@crew/domain'
+import type { ServerChange, VoiceNoteView } from '@crew/domain'
 import type { LocalDb } from '../db/local-db.ts'
 import { newRoom } from '../mutations/room-shape.ts'
+import type { LocalVoiceNote } from '../voice-notes.ts'
 
 /** The UUID with this number. */
 export function idOf(n: number): string {
@@ -38,4 +39,24 @@ export function projectChange(
   const updatedAt = '2027-01-01T09:00:00.000Z'
   const data = { name: 'С сервера' }
   return { entity: 'project', id, data, updatedAt, deleted: false, revision: 1, ...change }
+}
+
+/** A voice note as the service sends it. */
+export function voiceNoteView(
+  note: LocalVoiceNote,
+  change: Partial<VoiceNoteView> = {},
+): VoiceNoteView {
+  return {
+    ...note,
+    roomId: note.roomId ?? null,
+    wallId: null,
+    createdBy: null,
+    createdAt: note.recordedAt,
+    updatedAt: note.recordedAt,
+    status: 'pending',
+    model: null,
+    transcript: null,
+    error: null,
+    ...change,
+  }
 }

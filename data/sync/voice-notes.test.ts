@@ -1,0 +1,109 @@
+import { beforeEach, describe, expect, it } from 'vitest'
+import type { LocalDb } from '../db/local-db.ts'
+import { ApiRequestError, NetworkError } from '../errors.ts'
+import type { StorageBundle } from '../storage/bundles.ts'
+import type { FakeClock } from '../testing/fake-clock.ts'
+import type { NodeDevice } from '../testing/node-device.ts'
+import { openStorage } from '../testing/open-storage.ts'
+import {
+  idOf,
+  PROJECT_ID,
+  projectChange,
+  putProject,
+  putRoom,
+  voiceNoteView,
+} from '../testing/records.ts'
+import {
+  deleteVoiceNote,
+  getVoiceNote,
+  type LocalVoiceNote,
+  needsVoicePolling,
+  pendingVoiceUploads,
+  saveVoiceNote,
+  voiceEnabled,
+  voiceNotes,
+} from '../voice-notes.ts'
+import { uploadVoiceNotes } from './voice-notes.ts'
+
+let device: NodeDevice
+let clock: FakeClock
+let db: LocalDb
+let voiceFiles: StorageBundle['voiceFiles']
+
+beforeEach(async () => {
+  ;({ device, clock, db, voiceFiles } = await openStorage())
+  db.applyServerChanges([projectChange(PROJECT_ID)])
+})
+
+async function record(roomId?: string): Promise<LocalVoiceNote> {
+  await clock.pass(1000)
+  const recording = { ...(await device.pick('sound')), durationMs: 2000 }
+  return saveVoiceNote(db, voiceFiles, { projectId: PROJECT_ID, roomId, recording })
+}
+
+const service = {
+  upload: async (note: LocalVoiceNote) => ({ enabled: true, note: voiceNoteView(note) }),
+}
+
+describe('uploading', () => {
+  it('waits for the project and the room, but not for a room that is not here', async () => {
+    putProject(db, idOf(3))
+    putRoom(db, 4)
+    const [inNewRoom, elsewhere] = [await record(idOf(4)), await record(idOf(5))]
+    await uploadVoiceNotes(db, voiceFiles, service)
+    expect(getVoiceNote(db, elsewhere.id)).toMatchObject({ uploaded: true })
+    expect(pendingVoiceUploads(db)).toEqual([inNewRoom])
+    expect([needsVoicePolling(db, PROJECT_ID), voiceEnabled(db)]).toEqual([true, true])
+  })
+
+  it('goes with its project, and fails no sync for ever', async () => {
+    const { id } = await record()
+    db.remove(PROJECT_ID)
+    await uploadVoiceNotes(db, voiceFiles, {
+      upload: async () => {
+        throw new ApiRequestError('Объект не найден.', { status: 404, code: 'project_not_found' })
+      },
+    })
+    expect(pendingVoiceUploads(db)).toEqual([])
+    expect(await voiceFiles.displayUri(id)).toBeNull()
+  })
+
+  it('goes on after a refused note and ends with its failure', async () => {
+    const [older, newer] = [await record(), await record()]
+    const failure = new ApiRequestError('Так нельзя.', { status: 400, code: 'bad' })
+    const upload = async (note: LocalVoiceNote) => {
+      if (note.id === newer.id) throw failure
+      return service.upload(note)
+    }
+    await expect(uploadVoiceNotes(db, voiceFiles, { upload })).rejects.toThrow(
+      'Голосовая заметка не отправилась: Так нельзя.',
+    )
+    expect(getVoiceNote(db, older.id)).toMatchObject({ uploaded: true })
+    expect(getVoiceNote(db, newer.id)).toMatchObject({ uploadError: 'Так нельзя.' })
+
+    await uploadVoiceNotes(db, voiceFiles, service)
+    expect(getVoiceNote(db, newer.id)).not.toHaveProperty('uploadError')
+  })
+
+  it('ends at once without a network', async () => {
+    await record()
+    await record()
+    let calls = 0
+    const upload = async () => {
+      calls += 1
+      throw new NetworkError()
+    }
+    await expect(uploadVoiceNotes(db, voiceFiles, { upload })).rejects.toThrow(NetworkError)
+    expect([calls, pendingVoiceUploads(db).length]).toEqual([1, 2])
+  })
+
+  it('brings back no note that was deleted meanwhile', async () => {
+    const note = await record()
+    const upload = async () => {
+      expect(await deleteVoiceNote(db, voiceFiles, note.id)).toBe(true)
+      throw new ApiRequestError('Так нельзя.', { status: 400, code: 'bad' })
+    }
+    await expect(uploadVoiceNotes(db, voiceFiles, { upload })).rejects.toThrow()
+    expect(voiceNotes(db)).toEqual([])
+  })
+})
