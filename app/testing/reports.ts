@@ -1,12 +1,8 @@
 // Works and reports for the tests of the daily report.
 
 import type { ReportPhoto } from '@crew/data/mutations/reports'
-import { BrigadeStores, type StorageBundle } from '@crew/data/storage/bundles'
-import { FakeClock } from '@crew/data/testing/fake-clock'
-import { createNodeDevice } from '@crew/data/testing/node-device'
 import { idOf, PROJECT_ID } from '@crew/data/testing/records'
 import type { ProjectWork, ReportItem, WorkReportData } from '@crew/domain'
-import { onTestFinished } from 'vitest'
 
 export function work(lineId: string, fields: Partial<ProjectWork> = {}): ProjectWork {
   return {
@@ -52,14 +48,4 @@ export const photo: ReportPhoto = {
   contentType: 'image/jpeg',
   takenAt: '2027-01-01T08:00:00.000Z',
   saved: false,
-}
-
-/** The storage of one brigade, with a clock that the test moves. */
-export async function openStorage(): Promise<StorageBundle & { clock: FakeClock }> {
-  const device = createNodeDevice()
-  onTestFinished(() => device.dispose())
-  const clock = new FakeClock()
-  const bundle = new BrigadeStores(device, { clock }).of('b1')
-  await bundle.ready
-  return { ...bundle, clock }
 }

@@ -1,11 +1,12 @@
 import type { LocalDb } from '@crew/data/db/local-db'
-import { BrigadeStores, type StorageBundle } from '@crew/data/storage/bundles'
-import { FakeClock } from '@crew/data/testing/fake-clock'
-import { createNodeDevice, type NodeDevice } from '@crew/data/testing/node-device'
-import { PROJECT_ID, projectChange, putProject } from '@crew/data/testing/records'
+import type { StorageBundle } from '@crew/data/storage/bundles'
+import type { FakeClock } from '@crew/data/testing/fake-clock'
+import type { NodeDevice } from '@crew/data/testing/node-device'
+import { openStorage } from '@crew/data/testing/open-storage'
+import { PROJECT_ID, projectChange, putProject, voiceNoteView } from '@crew/data/testing/records'
 import { saveVoiceNote } from '@crew/data/voice-notes'
 import type { VoiceNotesResponse, VoiceNoteView } from '@crew/domain'
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { Playback, type PlaybackState } from './playback'
 import { recordedLabel } from './recorded-label'
 import { pollTranscripts, pollTranscriptsNow } from './transcript-poller'
@@ -13,23 +14,18 @@ import { pollTranscripts, pollTranscriptsNow } from './transcript-poller'
 describe('fetching transcripts', () => {
   let device: NodeDevice
   let clock: FakeClock
-  let bundle: StorageBundle
   let db: LocalDb
+  let voiceFiles: StorageBundle['voiceFiles']
   let isOnline: boolean
   let views: VoiceNoteView[]
   const list = vi.fn<() => Promise<VoiceNotesResponse>>()
 
   beforeEach(async () => {
-    device = createNodeDevice()
-    clock = new FakeClock()
-    bundle = new BrigadeStores(device, { clock }).of('b')
-    db = bundle.db
-    await bundle.ready
+    ;({ device, clock, db, voiceFiles } = await openStorage())
     isOnline = true
     views = []
     list.mockReset().mockImplementation(async () => ({ enabled: true, notes: views }))
   })
-  afterEach(() => device.dispose())
 
   const poll = () =>
     pollTranscripts({
@@ -42,19 +38,8 @@ describe('fetching transcripts', () => {
 
   async function uploadedNote(): Promise<VoiceNoteView> {
     const recording = { ...(await device.pick('sound')), mimeType: 'audio/mp4', durationMs: 1000 }
-    const note = await saveVoiceNote(db, bundle.voiceFiles, { projectId: PROJECT_ID, recording })
-    return {
-      ...note,
-      roomId: null,
-      wallId: null,
-      createdBy: null,
-      createdAt: note.recordedAt,
-      updatedAt: note.recordedAt,
-      status: 'pending',
-      model: null,
-      transcript: null,
-      error: null,
-    }
+    const note = await saveVoiceNote(db, voiceFiles, { projectId: PROJECT_ID, recording })
+    return voiceNoteView(note)
   }
 
   it('is frequent while one is awaited, seldom otherwise', async () => {

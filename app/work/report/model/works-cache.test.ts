@@ -1,6 +1,7 @@
+import { openStorage } from '@crew/data/testing/open-storage'
 import { PROJECT_ID } from '@crew/data/testing/records'
 import { describe, expect, it } from 'vitest'
-import { item, openStorage, reportData, work } from '../../../testing/reports'
+import { item, reportData, work } from '../../../testing/reports'
 import { adjustWorks, readWorks, refreshWorks, worksKey, writeWorks } from './works-cache'
 
 const accept = (db: Awaited<ReturnType<typeof openStorage>>['db'], id: string) => {
