@@ -21,7 +21,6 @@ const CALM_POLLS = [
 ]
 /** Waits after the first, second … failure in a row; the last one stays. */
 const RETRY_DELAYS_MS = [15_000, 30_000, 60_000]
-const AFTER_CHANGE_MS = 300
 
 interface Options {
   db: LocalDb
@@ -40,7 +39,6 @@ export class FloorPlanPoller {
   #net: BtiNetState = 'idle'
   #unchanged = 0
   #failures = 0
-  #stopWatching = () => {}
 
   constructor(options: Options) {
     this.#options = options
@@ -48,21 +46,15 @@ export class FloorPlanPoller {
   }
 
   start(): void {
-    const { db } = this.#options
-    let known = this.#asked()
-    this.#stopWatching = db.subscribe(() => {
-      const current = this.#asked()
-      if (current === known) return
-      known = current
+    const startAnew = () => {
       this.#unchanged = 0
-      this.#poller.tickIn(AFTER_CHANGE_MS)
-    })
+    }
+    this.#poller.follow(this.#options.db, () => this.#asked(), startAnew)
     this.#poller.tick()
   }
 
   stop(): void {
     this.#poller.stop()
-    this.#stopWatching()
   }
 
   subscribe = (listener: () => void): (() => void) => this.#listeners.add(listener)

@@ -15,21 +15,15 @@ import {
   uploadedPhotos,
 } from './photo-ai.ts'
 import { Poller } from './poller.ts'
+import { SharedPollers } from './shared-pollers.ts'
 
 export type NetState = 'idle' | 'loading' | 'ok' | 'offline' | 'error'
 
 const FAST_POLL_MS = 4000
 const SLOW_POLL_MS = 30_000
 const RETRY_MS = 15_000
-const AFTER_UPLOAD_MS = 300
 
-interface Watcher {
-  poller: Poller
-  holders: number
-  stop: () => void
-}
-
-const watchers = new Map<string, Watcher>()
+const watchers = new SharedPollers()
 /** How the last refresh of each key went. Outlives the watchers: the next screen shows it again. */
 const netStates = new Map<string, NetState>()
 const netListeners = new Listeners()
@@ -55,7 +49,7 @@ function setNetState(key: string, state: NetState): void {
 
 /** Refreshes all watched projects now. */
 export function kickWatchers(): void {
-  for (const { poller } of watchers.values()) poller.tick()
+  watchers.tick()
 }
 
 /** Takes the crew's decision on a proposed element; it is sent as soon as the network allows. */
@@ -72,67 +66,29 @@ export function watchProject(
   projectId: string,
   isOnline: () => boolean,
 ): () => void {
-  const watcher = watchers.get(key) ?? startWatcher(key, db, service, projectId, isOnline)
-  watcher.holders += 1
-
-  let isHeld = true
-  return () => {
-    if (!isHeld) return
-    isHeld = false
-    watcher.holders -= 1
-    if (watcher.holders > 0) return
-    watcher.stop()
-    watchers.delete(key)
-  }
-}
-
-function startWatcher(
-  key: string,
-  db: LocalDb,
-  service: PhotoAiService,
-  projectId: string,
-  isOnline: () => boolean,
-): Watcher {
-  const poller = new Poller({
-    clock: db.clock,
-    async run() {
-      if (!isOnline()) {
-        setNetState(key, 'offline')
-        return RETRY_MS
-      }
-      if (isNew()) return RETRY_MS
-      if (getNetState(key) === 'idle') setNetState(key, 'loading')
-      try {
-        await refreshProject(db, service, projectId)
-        setNetState(key, 'ok')
-      } catch (error) {
-        setNetState(key, error instanceof NetworkError ? 'offline' : 'error')
-        return RETRY_MS
-      }
-      return needsPolling(db, projectId) ? FAST_POLL_MS : SLOW_POLL_MS
-    },
-  })
-
   // The service refuses questions about a project that has not reached it.
   const isNew = () => isUnsent(db.get(projectId))
-  const signature = () => [isNew(), ...uploadedPhotos(db, projectId).map(({ id }) => id)].join()
-  let known = signature()
-  const unsubscribe = db.subscribe(() => {
-    const current = signature()
-    if (current === known) return
-    known = current
-    poller.tickIn(AFTER_UPLOAD_MS)
-  })
 
-  const watcher: Watcher = {
-    poller,
-    holders: 0,
-    stop() {
-      poller.stop()
-      unsubscribe()
-    },
+  async function refresh(): Promise<number> {
+    if (!isOnline()) {
+      setNetState(key, 'offline')
+      return RETRY_MS
+    }
+    if (isNew()) return RETRY_MS
+    if (getNetState(key) === 'idle') setNetState(key, 'loading')
+    try {
+      await refreshProject(db, service, projectId)
+      setNetState(key, 'ok')
+    } catch (error) {
+      setNetState(key, error instanceof NetworkError ? 'offline' : 'error')
+      return RETRY_MS
+    }
+    return needsPolling(db, projectId) ? FAST_POLL_MS : SLOW_POLL_MS
   }
-  watchers.set(key, watcher)
-  poller.tick()
-  return watcher
+
+  return watchers.hold(key, () => {
+    const poller = new Poller({ clock: db.clock, run: refresh })
+    poller.follow(db, () => [isNew(), ...uploadedPhotos(db, projectId).map(({ id }) => id)].join())
+    return poller
+  })
 }

@@ -2,7 +2,10 @@
 // the next one follows. Whatever asks for a run meanwhile gets one more right after it.
 
 import { systemClock } from './clock.ts'
+import type { LocalDb } from './db/local-db.ts'
 import type { Clock } from './ports.ts'
+
+const AFTER_CHANGE_MS = 300
 
 interface Options {
   /** Does the work; gives the wait before the next run, or null to rest until asked. */
@@ -17,6 +20,7 @@ export class Poller {
   #runAgain = false
   #isStopped = false
   #cancelTimer: (() => void) | null = null
+  #stopFollowing = () => {}
 
   constructor({ run, clock = systemClock }: Options) {
     this.#run = run
@@ -48,9 +52,22 @@ export class Poller {
     })
   }
 
+  /** Runs soon after each change of what `read` gives, such as the photos that have been uploaded. */
+  follow(db: LocalDb, read: () => string, onChange = () => {}): void {
+    let known = read()
+    this.#stopFollowing = db.subscribe(() => {
+      const current = read()
+      if (current === known) return
+      known = current
+      onChange()
+      this.tickIn(AFTER_CHANGE_MS)
+    })
+  }
+
   /** Ends for good; a run under way ends by itself. */
   stop(): void {
     this.#isStopped = true
+    this.#stopFollowing()
     this.#unschedule()
   }
 
