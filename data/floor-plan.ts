@@ -3,10 +3,9 @@
 
 import { BTI_PHOTO_KIND, type BtiPhotoView, BtiResponse } from '@crew/domain'
 import * as v from 'valibot'
-import { isoTime } from './clock.ts'
 import type { LocalDb } from './db/local-db.ts'
 import type { PhotoRecord } from './db/records.ts'
-import { type Check, readParsed, writeParsed } from './parsed-settings.ts'
+import { bySchema, keepAnswer, readParsed } from './parsed-settings.ts'
 
 const BtiCache = v.object({
   ...BtiResponse.entries,
@@ -14,6 +13,7 @@ const BtiCache = v.object({
   fetchedAt: v.string(),
 })
 export type BtiCache = v.InferOutput<typeof BtiCache>
+const asCache = bySchema(BtiCache)
 
 export interface BtiItem {
   photoId: string
@@ -47,11 +47,7 @@ export function writeBti(
   projectId: string,
   { enabled, photos }: BtiResponse,
 ): boolean {
-  const known = readBti(db, projectId)
-  if (known?.enabled === enabled && JSON.stringify(known.photos) === JSON.stringify(photos)) {
-    return false
-  }
-  return writeParsed(db, btiKey(projectId), { enabled, photos, fetchedAt: isoTime(db.clock) })
+  return keepAnswer(db, btiKey(projectId), asCache, { enabled, photos })
 }
 
 /** The project's sheets, oldest first. `isDeleted` tells of photos that were deleted on this phone. */
@@ -124,9 +120,4 @@ export function btiTotalArea(items: BtiItem[]): number | null {
     if (total) return total
   }
   return null
-}
-
-const asCache: Check<BtiCache> = (value) => {
-  const checked = v.safeParse(BtiCache, value)
-  return checked.success ? checked.output : null
 }

@@ -2,10 +2,20 @@
 // queues, voice notes. Each stored text is parsed and checked once, however often screens ask, so the
 // same text gives the same object. Nobody may change that object in place.
 
+import * as v from 'valibot'
+import { isoTime } from './clock.ts'
 import type { LocalDb } from './db/local-db.ts'
 
 /** Gives the value in its own type, or null when it is not one. */
 export type Check<Value> = (value: unknown) => Value | null
+
+/** The check that a schema makes. */
+export function bySchema<Value>(schema: v.GenericSchema<unknown, Value>): Check<Value> {
+  return (value) => {
+    const checked = v.safeParse(schema, value)
+    return checked.success ? checked.output : null
+  }
+}
 
 interface Parsed {
   text: string
@@ -44,6 +54,21 @@ export function writeParsed(
   if (text === (db.getMeta(key) ?? null)) return false
   db.setMeta(key, text, options)
   return true
+}
+
+/**
+ * Keeps an answer of the service with the time when its content first came. True when it wrote: an
+ * answer that says nothing new wakes no screen.
+ */
+export function keepAnswer<Answer extends object>(
+  db: LocalDb,
+  key: string,
+  check: Check<Answer & { fetchedAt: string }>,
+  answer: Answer,
+): boolean {
+  const { fetchedAt = '', ...known } = readParsed(db, key, check) ?? {}
+  if (fetchedAt && JSON.stringify(known) === JSON.stringify(answer)) return false
+  return writeParsed(db, key, { ...answer, fetchedAt: isoTime(db.clock) })
 }
 
 function parse<Value>(text: string, check: Check<Value>): Value | null {

@@ -11,11 +11,10 @@ import {
   photoSuggestions,
 } from '@crew/domain'
 import * as v from 'valibot'
-import { isoTime } from './clock.ts'
 import type { LocalDb } from './db/local-db.ts'
 import type { PhotoRecord } from './db/records.ts'
 import { ApiRequestError } from './errors.ts'
-import { type Check, readParsed, writeParsed } from './parsed-settings.ts'
+import { bySchema, type Check, keepAnswer, readParsed, writeParsed } from './parsed-settings.ts'
 
 const PhotoAiCache = v.object({
   ...PhotoAnalysesResponse.entries,
@@ -23,6 +22,7 @@ const PhotoAiCache = v.object({
   fetchedAt: v.string(),
 })
 export type PhotoAiCache = v.InferOutput<typeof PhotoAiCache>
+const asCache = bySchema(PhotoAiCache)
 
 export interface QueuedDecision {
   photoId: string
@@ -57,12 +57,7 @@ export function writeCache(
   projectId: string,
   { enabled, analyses }: PhotoAnalysesResponse,
 ): void {
-  const known = readCache(db, projectId)
-  const isSame =
-    known?.enabled === enabled && JSON.stringify(known.analyses) === JSON.stringify(analyses)
-  if (!isSame) {
-    writeParsed(db, cacheKey(projectId), { enabled, analyses, fetchedAt: isoTime(db.clock) })
-  }
+  keepAnswer(db, cacheKey(projectId), asCache, { enabled, analyses })
 }
 
 /** Puts one photo's new analysis into the kept answer. */
@@ -189,10 +184,5 @@ export function uploadedPhotos(db: LocalDb, projectId: string): PhotoRecord[] {
 }
 
 const NO_DECISIONS: readonly QueuedDecision[] = []
-
-const asCache: Check<PhotoAiCache> = (value) => {
-  const checked = v.safeParse(PhotoAiCache, value)
-  return checked.success ? checked.output : null
-}
 
 const asDecisions: Check<QueuedDecision[]> = (value) => (Array.isArray(value) ? value : null)

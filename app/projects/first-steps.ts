@@ -5,7 +5,7 @@
 import { analysisOf } from '@crew/data/analysis'
 import type { LocalDb } from '@crew/data/db/local-db'
 import type { PhotoRecord, ProjectRecord, RoomRecord } from '@crew/data/db/records'
-import { readParsed, writeParsed } from '@crew/data/parsed-settings'
+import { bySchema, readParsed, writeParsed } from '@crew/data/parsed-settings'
 import {
   fieldOnboardingSteps,
   ONBOARDING_STEPS,
@@ -14,7 +14,6 @@ import {
   onboardingProgress,
   showOnboarding,
 } from '@crew/domain'
-import { safeParse } from 'valibot'
 
 export const ONBOARDING_KEY = 'onboarding'
 /** Holds the time at which the foreman hid the card on this phone. */
@@ -129,6 +128,8 @@ function firstMeasuredRoom(db: LocalDb, projects: readonly ProjectRecord[]): Roo
   return []
 }
 
+const parseAnswer = bySchema(OnboardingResponse)
+
 export function readOnboarding(db: LocalDb): OnboardingResponse | null {
   return readParsed(db, ONBOARDING_KEY, parseAnswer)
 }
@@ -136,11 +137,6 @@ export function readOnboarding(db: LocalDb): OnboardingResponse | null {
 /** An unchanged answer writes nothing and so redraws nothing. */
 export function writeOnboarding(db: LocalDb, answer: OnboardingResponse): void {
   writeParsed(db, ONBOARDING_KEY, answer)
-}
-
-function parseAnswer(value: unknown): OnboardingResponse | null {
-  const parsed = safeParse(OnboardingResponse, value)
-  return parsed.success ? parsed.output : null
 }
 
 export function dismissedOnPhone(db: LocalDb): boolean {

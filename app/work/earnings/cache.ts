@@ -4,20 +4,21 @@
 import { isoTime } from '@crew/data/clock'
 import type { LocalDb } from '@crew/data/db/local-db'
 import { ApiRequestError } from '@crew/data/errors'
-import { readParsed } from '@crew/data/parsed-settings'
+import { bySchema, readParsed } from '@crew/data/parsed-settings'
 import {
   type MemberEarningsResponse,
   MemberEarningsView,
   type MyBrigade,
   monthRange,
 } from '@crew/domain'
-import { type InferOutput, object, safeParse, string } from 'valibot'
+import { type InferOutput, object, string } from 'valibot'
 import { storeView } from '../cached-view'
 
 const KEY = 'earnings:'
 
 const EarningsCache = object({ earnings: MemberEarningsView, fetchedAt: string() })
 export type EarningsCache = InferOutput<typeof EarningsCache>
+const checkCache = bySchema(EarningsCache)
 
 export interface EarningsSource {
   earnings: (range: { from: string; to: string }) => Promise<MemberEarningsResponse>
@@ -34,11 +35,6 @@ export function earningsKey(month: string): string {
 
 export function readEarnings(db: LocalDb, month: string): EarningsCache | null {
   return readParsed(db, earningsKey(month), checkCache)
-}
-
-function checkCache(value: unknown): EarningsCache | null {
-  const { success, output } = safeParse(EarningsCache, value)
-  return success ? output : null
 }
 
 export function writeEarnings(

@@ -5,9 +5,9 @@
 
 import type { LocalDb } from '@crew/data/db/local-db'
 import { NetworkError } from '@crew/data/errors'
-import { readParsed, writeParsed } from '@crew/data/parsed-settings'
+import { bySchema, readParsed, writeParsed } from '@crew/data/parsed-settings'
 import { PurchaseMarkBody, type PurchasesResponse } from '@crew/domain'
-import { array, type InferOutput, object, safeParse, string } from 'valibot'
+import { array, type InferOutput, object, string } from 'valibot'
 import { readPurchases, writePurchases } from './cache'
 
 export interface PurchasesSource {
@@ -116,6 +116,7 @@ function marksOf(db: LocalDb, projectId: string): Marks {
 
 const Taps = array(object({ ...PurchaseMarkBody.entries, at: string() }))
 type Tap = InferOutput<typeof Taps>[number]
+const checkTaps = bySchema(Taps)
 
 export function tapsKey(projectId: string): string {
   return `purchaseMarks:${projectId}`
@@ -123,11 +124,6 @@ export function tapsKey(projectId: string): string {
 
 function readTaps(db: LocalDb, projectId: string): readonly Tap[] {
   return readParsed(db, tapsKey(projectId), checkTaps) ?? []
-}
-
-function checkTaps(value: unknown): Tap[] | null {
-  const { success, output } = safeParse(Taps, value)
-  return success ? output : null
 }
 
 function forgetTap(db: LocalDb, projectId: string, at: string): void {
