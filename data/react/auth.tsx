@@ -1,10 +1,11 @@
 // The sign-in state for the screens.
 
 import type { MeResponse, MyBrigade, OtpRequestResponse } from '@crew/domain'
-import { createContext, type ReactNode, useContext, useMemo, useSyncExternalStore } from 'react'
+import { createContext, type ReactNode, useContext, useMemo } from 'react'
 import type { ApiClient } from '../api/endpoints.ts'
 import { dataLayer } from '../app.ts'
 import type { SessionState } from '../session.ts'
+import { useLive } from './live.tsx'
 
 export interface Auth extends SessionState {
   api: ApiClient
@@ -23,7 +24,7 @@ const AuthContext = createContext<Auth | null>(null)
 
 export function AuthProvider({ children }: { children: ReactNode }) {
   const { session } = dataLayer()
-  const state = useSyncExternalStore(session.subscribe, session.getState, session.getState)
+  const state = useLive(session.subscribe, session.getState)
   const auth = useMemo<Auth>(() => {
     const { api, requestOtp, verifyOtp, refreshMe } = session
     const { selectBrigade, createBrigade, leaveBrigade, retryStorage, signOut } = session

@@ -1,10 +1,11 @@
 // The sheets of a project's floor plan, kept fresh while their card is shown.
 
-import { useEffect, useMemo, useState, useSyncExternalStore } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { browserOnline, subscribeOnline } from '../app.ts'
 import { type BtiCache, type BtiItem, projectBtiItems, readBti } from '../floor-plan.ts'
 import { type BtiNetState, FloorPlanPoller } from '../floor-plan-poller.ts'
 import { useAuth } from './auth.tsx'
+import { useLive } from './live.tsx'
 import { useDb, useStoreVersion } from './records.tsx'
 
 export interface Bti {
@@ -14,8 +15,6 @@ export interface Bti {
   /** Has a sheet read again; a failure reaches the caller. */
   retry(photoId: string): Promise<void>
 }
-
-const noSubscription = () => () => {}
 
 export function useBti(projectId: string): Bti {
   const { api, brigade } = useAuth()
@@ -45,7 +44,7 @@ export function useBti(projectId: string): Bti {
   }, [api, db, brigadeId, projectId])
 
   const getNet = () => poller?.getNet() ?? 'idle'
-  const net = useSyncExternalStore(poller?.subscribe ?? noSubscription, getNet, getNet)
+  const net = useLive(poller?.subscribe, getNet)
   const version = useStoreVersion()
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the database is read again by version

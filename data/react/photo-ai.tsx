@@ -1,7 +1,7 @@
 // What the AI saw on a project's wall photos, kept fresh while a screen shows it.
 
 import type { PhotoAiDecision, PhotoAnalysisView, PhotoSuggestion } from '@crew/domain'
-import { useEffect, useMemo, useSyncExternalStore } from 'react'
+import { useEffect, useMemo } from 'react'
 import { browserOnline, subscribeOnline } from '../app.ts'
 import {
   type PhotoAiCache,
@@ -23,6 +23,7 @@ import {
   watchProject,
 } from '../photo-ai-watcher.ts'
 import { useAuth } from './auth.tsx'
+import { useLive } from './live.tsx'
 import { useDb, useDbValue } from './records.tsx'
 
 export interface PhotoAi {
@@ -70,7 +71,7 @@ export function usePhotoAi(projectId: string | null | undefined): PhotoAi {
   const cache = useDbValue((open) => (projectId ? readCache(open, projectId) : null), null)
   const decisions = useDbValue(readDecisions, NO_DECISIONS)
   const getNet = () => (key ? getNetState(key) : 'idle')
-  const net = useSyncExternalStore(subscribeNet, getNet, getNet)
+  const net = useLive(subscribeNet, getNet)
 
   return useMemo<PhotoAi>(
     () => ({

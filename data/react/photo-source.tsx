@@ -1,12 +1,11 @@
 // What to show for a photo: its file on this phone, or the service's copy, fetched when it is needed.
 
-import { useEffect, useState, useSyncExternalStore } from 'react'
+import { useEffect, useState } from 'react'
 import { browserOnline, dataLayer, subscribeOnline } from '../app.ts'
 import { type PhotoSource, photoSource, RETRY_AFTER_MS } from '../storage/remote-photos.ts'
 import { useAuth } from './auth.tsx'
+import { useLive } from './live.tsx'
 import { useDbValue } from './records.tsx'
-
-const noSubscription = () => () => {}
 
 export function usePhotoSource(photoId: string): PhotoSource {
   const { api, brigade } = useAuth()
@@ -20,7 +19,7 @@ export function usePhotoSource(photoId: string): PhotoSource {
 
   const photos = bundle?.remotePhotos
   const getRemote = () => photos?.get(photoId)
-  const remote = useSyncExternalStore(photos?.subscribe ?? noSubscription, getRemote, getRemote)
+  const remote = useLive(photos?.subscribe, getRemote)
 
   const brigadeId = brigade?.id
   useEffect(() => {

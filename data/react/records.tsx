@@ -2,16 +2,16 @@
 // row of its list; what else changes in the brigade's database does not touch it.
 
 import type { RoomAnalysis } from '@crew/domain/rooms'
-import { useMemo, useSyncExternalStore } from 'react'
+import { useMemo } from 'react'
 import { analysisOf } from '../analysis.ts'
 import { dataLayer } from '../app.ts'
 import type { LocalDb } from '../db/local-db.ts'
 import type { PhotoFilter } from '../db/queries.ts'
 import type { PhotoRecord, ProjectRecord, ReportRecord, RoomRecord } from '../db/records.ts'
 import { type LockKind, lockOf } from '../project-lock.ts'
+import { useLive } from './live.tsx'
 
 const NONE: never[] = []
-const noSubscription = () => () => {}
 
 /** The chosen brigade's database; null for the moment in which a user signs out. */
 export function useDb(): LocalDb | null {
@@ -22,7 +22,7 @@ export function useDb(): LocalDb | null {
 export function useDbValue<Value>(read: (db: LocalDb) => Value, whenClosed: Value): Value {
   const db = useDb()
   const get = () => (db ? read(db) : whenClosed)
-  return useSyncExternalStore(db?.subscribe ?? noSubscription, get, get)
+  return useLive(db?.subscribe, get)
 }
 
 /** Latest edit first. */

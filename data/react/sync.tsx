@@ -1,10 +1,11 @@
 // The sync of the user's brigades for the screens.
 
-import { type ReactNode, useEffect, useSyncExternalStore } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { browserOnline, dataLayer, subscribeOnline } from '../app.ts'
 import type { SyncEngine } from '../sync/engine.ts'
 import type { SyncStatus } from '../sync/status.ts'
 import { useAuth } from './auth.tsx'
+import { useLive } from './live.tsx'
 
 /** Runs the sync while it is mounted. */
 export function SyncProvider({ children }: { children: ReactNode }) {
@@ -29,12 +30,12 @@ export function useSyncStatus(): SyncStatus | null {
 /** What waits to be sent in all brigades of the user, and would be lost by signing out. */
 export function usePendingEverywhere(): number {
   const { sync } = dataLayer()
-  return useSyncExternalStore(sync.subscribe, sync.pendingEverywhere, sync.pendingEverywhere)
+  return useLive(sync.subscribe, sync.pendingEverywhere)
 }
 
 /** True without a network, or when the service cannot be reached. */
 export function useOffline(): boolean {
-  const isOnline = useSyncExternalStore(subscribeOnline, browserOnline, browserOnline)
+  const isOnline = useLive(subscribeOnline, browserOnline)
   return useSyncStatus()?.phase === 'offline' || !isOnline
 }
 
@@ -42,5 +43,5 @@ function useOfBrigade<Value>(read: (brigadeId: string) => Value | null): Value |
   const { sync } = dataLayer()
   const { brigade } = useAuth()
   const get = () => (brigade ? read(brigade.id) : null)
-  return useSyncExternalStore(sync.subscribe, get, get)
+  return useLive(sync.subscribe, get)
 }

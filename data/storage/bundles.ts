@@ -8,7 +8,13 @@ import { SqliteStore } from '../db/sqlite-store.ts'
 import { reportUnexpected } from '../errors.ts'
 import type { Clock, Device, Folder } from '../ports.ts'
 import { FolderDownloads } from './downloads.ts'
-import { type BrigadeFiles, FolderFiles, PHOTO_EXTENSIONS, VOICE_EXTENSIONS } from './files.ts'
+import {
+  type BrigadeFiles,
+  FolderFiles,
+  idInName,
+  PHOTO_EXTENSIONS,
+  VOICE_EXTENSIONS,
+} from './files.ts'
 import { RemotePhotos } from './remote-photos.ts'
 import { UnwipedBrigades } from './unwiped.ts'
 
@@ -178,7 +184,7 @@ export class BrigadeStores {
  */
 async function findUnsentPhotos(db: LocalDb, folder: Folder): Promise<void> {
   for (const name of await folder.names()) {
-    const photo = db.getLive('photo', name.replace(/\.[^.]*$/, ''))
+    const photo = db.getLive('photo', idInName(name))
     if (photo && !photo.uploaded && !photo.hasLocalFile) {
       db.patchPhoto(photo.id, { hasLocalFile: true })
     }

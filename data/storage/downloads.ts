@@ -2,7 +2,7 @@
 // A download goes to "ID.part" and gets its name only when it is whole.
 
 import type { DownloadRequest, Folder } from '../ports.ts'
-import { fileName, findFile, PHOTO_EXTENSIONS } from './files.ts'
+import { FolderFiles, fileName, idInName, PHOTO_EXTENSIONS } from './files.ts'
 
 export class PhotoDownloadError extends Error {
   override readonly name = 'PhotoDownloadError'
@@ -26,13 +26,15 @@ export interface PhotoDownloads {
 
 export class FolderDownloads implements PhotoDownloads {
   readonly #folder: Folder
+  readonly #files: FolderFiles
 
   constructor(folder: Folder) {
     this.#folder = folder
+    this.#files = new FolderFiles(folder, PHOTO_EXTENSIONS)
   }
 
   cached(id: string): Promise<string | null> {
-    return findFile(id, PHOTO_EXTENSIONS, (name) => this.#folder.uri(name))
+    return this.#files.displayUri(id)
   }
 
   async download(id: string, request: DownloadRequest, contentType: string): Promise<string> {
@@ -52,15 +54,13 @@ export class FolderDownloads implements PhotoDownloads {
     return uri
   }
 
-  async remove(id: string): Promise<void> {
-    for (const extension of PHOTO_EXTENSIONS.values()) {
-      await this.#folder.remove(`${id}.${extension}`)
-    }
+  remove(id: string): Promise<void> {
+    return this.#files.remove(id)
   }
 
   async prune(idsToKeep: ReadonlySet<string>): Promise<void> {
     for (const name of await this.#folder.names()) {
-      if (!idsToKeep.has(name.replace(/\.[^.]*$/, ''))) await this.#folder.remove(name)
+      if (!idsToKeep.has(idInName(name))) await this.#folder.remove(name)
     }
   }
 

@@ -31,17 +31,9 @@ export function fileName(id: string, contentType: string, extensions: Extensions
   return `${id}.${extensions.get(contentType) ?? fallback}`
 }
 
-/** The first answer for one of the names that a file of this id may have. */
-export async function findFile<Found>(
-  id: string,
-  extensions: Extensions,
-  look: (name: string) => Promise<Found | null>,
-): Promise<Found | null> {
-  for (const extension of extensions.values()) {
-    const found = await look(`${id}.${extension}`)
-    if (found !== null) return found
-  }
-  return null
+/** The id of the record whose file has this name. */
+export function idInName(name: string): string {
+  return name.replace(/\.[^.]*$/, '')
 }
 
 /** What screens and the sync do with the files of a brigade. */
@@ -55,27 +47,6 @@ export interface BrigadeFiles {
   remove(id: string): Promise<void>
   /** Deletes all files for good: this object takes no more. */
   clear(): Promise<void>
-}
-
-/** Deletes files that nobody needs any more. One that cannot be deleted harms nobody. */
-export async function removeFiles(
-  files: Pick<BrigadeFiles, 'remove'>,
-  ids: readonly string[],
-): Promise<void> {
-  for (const id of ids) await files.remove(id).catch(() => {})
-}
-
-/**
- * Deletes the files of deleted photos or notes, once the phone has stored that they are deleted: a
- * restart must not find a record whose only copy is gone. On a full disk the files stay.
- */
-export async function removeFilesOfDeleted(
-  db: LocalDb,
-  files: Pick<BrigadeFiles, 'remove'>,
-  ids: readonly string[],
-): Promise<void> {
-  await db.flush()
-  if (!db.persistError) await removeFiles(files, ids)
 }
 
 export class FolderFiles implements BrigadeFiles {
@@ -102,11 +73,11 @@ export class FolderFiles implements BrigadeFiles {
   }
 
   payload(id: string, contentType: string): Promise<UploadPayload | null> {
-    return findFile(id, this.#extensions, (name) => this.#folder.payload(name, contentType))
+    return this.#find(id, (name) => this.#folder.payload(name, contentType))
   }
 
   displayUri(id: string): Promise<string | null> {
-    return findFile(id, this.#extensions, (name) => this.#folder.uri(name))
+    return this.#find(id, (name) => this.#folder.uri(name))
   }
 
   async remove(id: string): Promise<void> {
@@ -119,4 +90,37 @@ export class FolderFiles implements BrigadeFiles {
     this.#isCleared = true
     return this.#folder.clear()
   }
+
+  /** The first answer for one of the names that a file of this id may have. */
+  async #find<Found>(
+    id: string,
+    look: (name: string) => Promise<Found | null>,
+  ): Promise<Found | null> {
+    for (const extension of this.#extensions.values()) {
+      const found = await look(`${id}.${extension}`)
+      if (found !== null) return found
+    }
+    return null
+  }
+}
+
+/** Deletes files that nobody needs any more. One that cannot be deleted harms nobody. */
+export async function removeFiles(
+  files: Pick<BrigadeFiles, 'remove'>,
+  ids: readonly string[],
+): Promise<void> {
+  for (const id of ids) await files.remove(id).catch(() => {})
+}
+
+/**
+ * Deletes the files of deleted photos or notes, once the phone has stored that they are deleted: a
+ * restart must not find a record whose only copy is gone. On a full disk the files stay.
+ */
+export async function removeFilesOfDeleted(
+  db: LocalDb,
+  files: Pick<BrigadeFiles, 'remove'>,
+  ids: readonly string[],
+): Promise<void> {
+  await db.flush()
+  if (!db.persistError) await removeFiles(files, ids)
 }
