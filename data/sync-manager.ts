@@ -9,7 +9,7 @@ import { meRefresher } from './me-refresher.ts'
 import type { Clock, Foreground, Network } from './ports.ts'
 import type { Session } from './session.ts'
 import type { BrigadeStores, StorageBundle } from './storage/bundles.ts'
-import { SyncEngine } from './sync/engine.ts'
+import { type SyncContext, SyncEngine } from './sync/engine.ts'
 import { closedStorageStatus, type SyncStatus } from './sync/status.ts'
 import { uploadVoiceNotes } from './sync/voice-notes.ts'
 import { pendingVoiceUploads } from './voice-notes.ts'
@@ -131,14 +131,13 @@ export class SyncManager {
   #createEngine({ brigadeId, db, files, voiceFiles, remotePhotos }: StorageBundle): SyncEngine {
     const { session, network, reports, clock = systemClock } = this.#options
     const { api } = session
-    const context = {
+    const context: SyncContext = {
       db,
       files,
-      api: {
-        push: (changes: Parameters<typeof api.push>[1]) => api.push(brigadeId, changes),
-        pull: (since: number) => api.pull(brigadeId, since),
-        uploadPhoto: (photoId: string, payload: Parameters<typeof api.uploadPhoto>[2]) =>
-          api.uploadPhoto(brigadeId, photoId, payload),
+      service: {
+        push: (changes) => api.push(brigadeId, changes),
+        pull: (since) => api.pull(brigadeId, since),
+        uploadPhoto: (photoId, payload) => api.uploadPhoto(brigadeId, photoId, payload),
       },
     }
     return new SyncEngine(context, {

@@ -39,7 +39,7 @@ beforeEach(async () => {
 afterEach(() => engine.stop())
 
 function createEngine(options: SyncOptions = {}): SyncEngine {
-  return new SyncEngine({ db, api: service, files }, { clock, ...options })
+  return new SyncEngine({ db, service, files }, { clock, ...options })
 }
 
 const apiError = (status: number, code = `http_${status}`, errorId?: string) =>

@@ -7,16 +7,16 @@ import { uploadEach } from './uploads.ts'
 
 export interface PhotoUploadContext {
   db: LocalDb
-  api: { uploadPhoto(photoId: string, payload: UploadPayload): Promise<void> }
+  service: { uploadPhoto(photoId: string, payload: UploadPayload): Promise<void> }
   files: Pick<BrigadeFiles, 'payload'>
 }
 
-export async function uploadPhotos({ db, api, files }: PhotoUploadContext): Promise<void> {
+export async function uploadPhotos({ db, service, files }: PhotoUploadContext): Promise<void> {
   const photos = db.pendingUploads().filter(({ onServer }) => onServer)
   await uploadEach(photos, {
     async upload({ id, data }) {
       const payload = await files.payload(id, data.contentType)
-      if (payload) await api.uploadPhoto(id, payload)
+      if (payload) await service.uploadPhoto(id, payload)
       db.patchPhoto(
         id,
         payload ? { uploaded: true, uploadError: undefined } : { hasLocalFile: false },

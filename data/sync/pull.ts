@@ -8,7 +8,7 @@ import { type BrigadeFiles, removeFiles } from '../storage/files.ts'
 
 export interface PullContext {
   db: LocalDb
-  api: { pull(since: number): Promise<PullResponse> }
+  service: { pull(since: number): Promise<PullResponse> }
   files: Pick<BrigadeFiles, 'remove'>
 }
 
@@ -20,17 +20,17 @@ const MAX_PAGES = 1000
  * now see other records: what then does not come back is forgotten.
  */
 export async function pullChanges(context: PullContext): Promise<Set<string>> {
-  const { db, api, files } = context
+  const { db, service, files } = context
   const lastRevision = db.lastRevision()
   let since = db.getMeta(META_DATA_FORMAT) === DATA_FORMAT ? lastRevision : 0
-  let first = await api.pull(since)
+  let first = await service.pull(since)
 
   const knownAccess = db.getMeta(META_ACCESS)
   const accessChanged =
     lastRevision > 0 && knownAccess !== undefined && knownAccess !== String(first.access)
   if (accessChanged && since > 0) {
     since = 0
-    first = await api.pull(since)
+    first = await service.pull(since)
   }
 
   const seen = new Set<string>()
@@ -59,14 +59,14 @@ export async function refreshStale(
   context: PullContext,
   pulledIds: ReadonlySet<string>,
 ): Promise<void> {
-  const { db, api, files } = context
+  const { db, service, files } = context
   if (db.staleIds().size === 0) return
 
   db.settleStale(pulledIds)
   const onlyIds = db.staleIds()
   if (onlyIds.size === 0) return
 
-  await eachPage(context, await api.pull(0), 0, async (page) => {
+  await eachPage(context, await service.pull(0), 0, async (page) => {
     const { filesToDelete } = db.applyServerChanges(page.changes, { onlyIds })
     await removeFiles(files, filesToDelete)
   })
@@ -75,7 +75,7 @@ export async function refreshStale(
 
 /** Takes a page and those after it; false when it had to stop before the last one. */
 async function eachPage(
-  { db, api }: PullContext,
+  { db, service }: PullContext,
   first: PullResponse,
   since: number,
   take: (page: PullResponse, revision: number) => Promise<void>,
@@ -89,6 +89,6 @@ async function eachPage(
     if (revision === reached || count === MAX_PAGES || db.wiped) return false
 
     reached = revision
-    page = await api.pull(reached)
+    page = await service.pull(reached)
   }
 }

@@ -11,7 +11,7 @@ import { type BrigadeFiles, removeFiles } from '../storage/files.ts'
 
 export interface PushContext {
   db: LocalDb
-  api: { push(changes: Change[]): Promise<PushResponse> }
+  service: { push(changes: Change[]): Promise<PushResponse> }
   files: Pick<BrigadeFiles, 'remove'>
 }
 
@@ -89,9 +89,9 @@ export function toChange({ id, entity, updatedAt, deleted, data }: LocalRecord):
 }
 
 async function pushBatch(context: PushContext, batch: Sendable[]): Promise<void> {
-  const { db, api } = context
+  const { db, service } = context
   try {
-    const { results } = await api.push(batch.map(({ change }) => change))
+    const { results } = await service.push(batch.map(({ change }) => change))
     await settle(context, batch, results)
   } catch (error) {
     if (!isRefusedBody(error)) throw error
