@@ -16,18 +16,18 @@ import {
 } from '@crew/domain'
 import { useMemo, useState } from 'react'
 import { View } from 'react-native'
+import { TakePhotoButtons, useTakePhoto } from '../../photos/take-photo'
+import { PhotoViewer } from '../../photos/viewer'
 import { Button } from '../../ui/button'
 import { Card, CardTitle } from '../../ui/card'
 import { useConfirm } from '../../ui/confirm'
 import { ErrorText } from '../../ui/error-text'
 import { Text } from '../../ui/text'
 import { space, type } from '../../ui/theme'
+import { useSameList } from '../../ui/use-same-list'
 import { plural } from '../../ui/vocabulary/words'
 import { AreaChecks, PlaceTable } from './floor-plan-places'
 import { FloorPlanSheet } from './floor-plan-sheet'
-import { TakePhotoButtons, useTakePhoto } from './take-photo'
-import { useSameList } from './use-same-list'
-import { PhotoViewer } from './viewer'
 
 interface Props {
   projectId: string

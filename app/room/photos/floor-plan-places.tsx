@@ -2,11 +2,11 @@
 
 import { type BtiAreaCheck, type BtiPlace, btiArea, btiCheckText } from '@crew/domain'
 import { StyleSheet, View } from 'react-native'
+import { ReadingStatus } from '../../photos/reading-status'
 import { Notice } from '../../ui/notice'
 import { Text } from '../../ui/text'
 import { colors, family, radius, space, type } from '../../ui/theme'
 import { plural } from '../../ui/vocabulary/words'
-import { ReadingStatus } from './reading-status'
 
 interface TableProps {
   places: readonly BtiPlace[]

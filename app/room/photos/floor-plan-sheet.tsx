@@ -2,11 +2,11 @@
 
 import { type BtiItem, type BtiState, btiItemState } from '@crew/data/floor-plan'
 import { StyleSheet, View } from 'react-native'
+import { PhotoImage } from '../../photos/photo-image'
+import { FailedReading, ReadingStatus } from '../../photos/reading-status'
+import { Thumb, thumbStyle } from '../../photos/thumb'
 import { Text } from '../../ui/text'
 import { colors, space, type } from '../../ui/theme'
-import { PhotoImage } from './photo-image'
-import { FailedReading, ReadingStatus } from './reading-status'
-import { Thumb, thumbStyle } from './thumb'
 
 interface Props {
   item: BtiItem

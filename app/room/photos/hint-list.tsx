@@ -10,12 +10,12 @@ import {
 import type { SuggestionState } from '@crew/domain/rooms'
 import { useRouter } from 'expo-router'
 import { StyleSheet, View } from 'react-native'
+import { ReadingStatus } from '../../photos/reading-status'
 import { Button } from '../../ui/button'
 import { Icon } from '../../ui/icon'
 import { Text } from '../../ui/text'
 import { colors, radius, space, type } from '../../ui/theme'
 import { suggestionParams, suggestionText } from './hints'
-import { ReadingStatus } from './reading-status'
 
 interface Props {
   analysis: PhotoAnalysisView

@@ -3,12 +3,12 @@
 import { usePhotos } from '@crew/data/react/records'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { TakePhotoButtons, useTakePhoto } from '../../photos/take-photo'
+import { Thumb } from '../../photos/thumb'
+import { PhotoViewer } from '../../photos/viewer'
 import { ErrorText } from '../../ui/error-text'
 import { Text } from '../../ui/text'
 import { space, type } from '../../ui/theme'
-import { TakePhotoButtons, useTakePhoto } from './take-photo'
-import { Thumb } from './thumb'
-import { PhotoViewer } from './viewer'
 
 interface Props {
   projectId: string

@@ -7,9 +7,9 @@ import { usePhotos, useRoom } from '@crew/data/react/records'
 import { type SuggestionState, suggestionStates } from '@crew/domain/rooms'
 import { useMemo } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { FailedReading, ReadingStatus } from '../../photos/reading-status'
 import { space } from '../../ui/theme'
 import { HintList } from './hint-list'
-import { FailedReading, ReadingStatus } from './reading-status'
 
 interface Props {
   projectId: string

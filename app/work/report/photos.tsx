@@ -1,8 +1,8 @@
 // The photos of a report. One is needed, so the block stands out while there is none.
 
 import { Pressable, StyleSheet, View } from 'react-native'
-import { PhotoImage } from '../../room/photos/photo-image'
-import { type PhotoOrigin, TakePhotoButtons } from '../../room/photos/take-photo'
+import { PhotoImage } from '../../photos/photo-image'
+import { type PhotoOrigin, TakePhotoButtons } from '../../photos/take-photo'
 import { Card } from '../../ui/card'
 import { ErrorText } from '../../ui/error-text'
 import { Icon } from '../../ui/icon'

@@ -12,8 +12,8 @@ import {
 import { usePhotos } from '@crew/data/react/records'
 import type { ProjectWork } from '@crew/domain'
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { type TakePhoto, useTakePhoto } from '../../photos/take-photo'
 import { onBackground } from '../../platform/foreground'
-import { type TakePhoto, useTakePhoto } from '../../room/photos/take-photo'
 import { DraftWriter, type FormTarget, finishSending, formPhotos, openForm } from './model/draft'
 import {
   emptyForm,

@@ -22,7 +22,7 @@ import {
 } from '@crew/domain'
 import type { RoomAnalysis } from '@crew/domain/rooms'
 import { useEffect, useMemo } from 'react'
-import { useSameList } from '../../room/photos/use-same-list'
+import { useSameList } from '../../ui/use-same-list'
 import { reportContext } from './model/form'
 import type { ResolvedItem } from './model/form-edits'
 import { progressStatus } from './model/state'

@@ -12,8 +12,8 @@ import {
   View,
   type ViewStyle,
 } from 'react-native'
-import { Icon, type IconName } from '../../ui/icon'
-import { colors } from '../../ui/theme'
+import { Icon, type IconName } from '../ui/icon'
+import { colors } from '../ui/theme'
 
 interface Props {
   id: string

@@ -4,10 +4,10 @@
 import { errorMessage } from '@crew/data/errors'
 import { useState } from 'react'
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
-import { Button } from '../../ui/button'
-import { Icon, type IconName } from '../../ui/icon'
-import { Text } from '../../ui/text'
-import { colors, radius, space, type } from '../../ui/theme'
+import { Button } from '../ui/button'
+import { Icon, type IconName } from '../ui/icon'
+import { Text } from '../ui/text'
+import { colors, radius, space, type } from '../ui/theme'
 
 interface StatusProps {
   /** None while the AI is at work. */

@@ -3,8 +3,8 @@
 
 import type { PhotoRecord } from '@crew/data/db/records'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { Icon, type IconName } from '../../ui/icon'
-import { colors, radius } from '../../ui/theme'
+import { Icon, type IconName } from '../ui/icon'
+import { colors, radius } from '../ui/theme'
 import { PhotoImage } from './photo-image'
 
 interface Props {

@@ -12,12 +12,12 @@ import {
 import type { PickedPhoto } from '@crew/data/mutations/photos'
 import { useState } from 'react'
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native'
-import { pickPhoto } from '../../platform/photo-picker'
-import { smallerPhoto } from '../../platform/smaller-photo'
-import { Button, type ButtonVariant } from '../../ui/button'
-import { Icon } from '../../ui/icon'
-import { useReadOnly } from '../../ui/read-only'
-import { colors, radius, space, TOUCH } from '../../ui/theme'
+import { pickPhoto } from '../platform/photo-picker'
+import { smallerPhoto } from '../platform/smaller-photo'
+import { Button, type ButtonVariant } from '../ui/button'
+import { Icon } from '../ui/icon'
+import { useReadOnly } from '../ui/read-only'
+import { colors, radius, space, TOUCH } from '../ui/theme'
 
 export type PhotoOrigin = 'camera' | 'library'
 
