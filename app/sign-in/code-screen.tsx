@@ -3,6 +3,7 @@
 
 import { ApiRequestError, errorMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
+import { formatDuration } from '@crew/data/voice-texts'
 import { otpDelivery } from '@crew/domain'
 import { useLocalSearchParams, useRouter } from 'expo-router'
 import { useEffect, useRef, useState } from 'react'
@@ -147,7 +148,7 @@ export function CodeScreen() {
         )}
         {secondsLeft > 0 ? (
           <Text style={styles.wait}>
-            {`Отправить код ещё раз можно через ${minutesAndSeconds(secondsLeft)}`}
+            {`Отправить код ещё раз можно через ${formatDuration(secondsLeft * 1000)}`}
           </Text>
         ) : (
           <Button title="Отправить код ещё раз" variant="secondary" onPress={askForNewCode} />
@@ -182,10 +183,6 @@ function useCountdown(from: number): [number, (seconds: number) => void] {
 function attemptsNote(failure: unknown): string {
   const left = failure instanceof ApiRequestError ? failure.attemptsLeft : undefined
   return left === undefined ? '' : ` Осталось попыток: ${left}.`
-}
-
-function minutesAndSeconds(seconds: number): string {
-  return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
 }
 
 const styles = StyleSheet.create({

@@ -13,6 +13,7 @@ import { Button } from './button'
 import { ErrorCode } from './error-text'
 import { Text } from './text'
 import { colors, radius, space, type } from './theme'
+import { clockText } from './vocabulary/times'
 
 interface Props {
   status: SyncStatus
@@ -64,7 +65,7 @@ export function SyncDetails({ status, ink, visible, onClose }: Props) {
         <Count label="Фото и записи голоса ждут загрузки" count={status.pendingUploads} />
         {status.lastSyncAt && (
           <Text style={type.note}>
-            {`Последний обмен с сервером: ${clockTime(new Date(status.lastSyncAt))}`}
+            {`Последний обмен с сервером: ${clockText(new Date(status.lastSyncAt))}`}
           </Text>
         )}
       </View>
@@ -120,11 +121,6 @@ function recordName(record: LocalRecord | null | undefined): string {
     default:
       return 'Запись'
   }
-}
-
-function clockTime(time: Date): string {
-  const twoDigits = (part: number) => String(part).padStart(2, '0')
-  return `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`
 }
 
 const styles = StyleSheet.create({

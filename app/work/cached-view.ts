@@ -3,7 +3,6 @@
 
 import type { LocalDb } from '@crew/data/db/local-db'
 import { type Check, readParsed, writeParsed } from '@crew/data/parsed-settings'
-import { formatReportDate, reportDateOf } from '@crew/domain'
 
 /** An answer that says nothing new renews the stored time at most this often. */
 const RENEW_MS = 60_000
@@ -31,20 +30,4 @@ export function storeView<View extends CachedView>(
 
 function contentOf({ fetchedAt: _, updatedAt: __, ...content }: CachedView): string {
   return JSON.stringify(content)
-}
-
-/** "14:07", or with the day when it is not today: "5 марта, 14:07". Empty for no time. */
-export function fetchedText(time: string, now: Date = new Date()): string {
-  const moment = new Date(time)
-  if (Number.isNaN(moment.getTime())) return ''
-
-  const date = reportDateOf(moment)
-  const day = date === reportDateOf(now) ? '' : `${formatReportDate(date)}, `
-  return day + clockText(moment)
-}
-
-/** "09:05" */
-export function clockText(moment: Date): string {
-  const twoDigits = (number: number) => String(number).padStart(2, '0')
-  return `${twoDigits(moment.getHours())}:${twoDigits(moment.getMinutes())}`
 }

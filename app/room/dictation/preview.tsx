@@ -3,13 +3,19 @@
 import { dictationWallCount } from '@crew/domain/dictation/apply'
 import type { DictationCommand } from '@crew/domain/dictation/commands'
 import type { Room } from '@crew/domain/rooms'
+import { AI_TEXTS, type AiStatus } from '../../dictation/ai-status'
+import {
+  AiLineCheck,
+  AiStatusLine,
+  ConflictChoice,
+  Line,
+  PreviewGroup,
+} from '../../dictation/preview-lines'
+import type { Ticks } from '../../dictation/use-ticks'
 import { Text } from '../../ui/text'
 import { colors, type } from '../../ui/theme'
-import { AI_TEXTS, type AiStatus } from './ai-status'
 import { describeCommand, describeProblem } from './command-texts'
 import { aiAdds, type MergedDictation } from './merge'
-import { AiLineCheck, AiStatusLine, ConflictChoice, Line, PreviewGroup } from './preview-lines'
-import type { Ticks } from './use-ticks'
 
 interface Props extends Ticks {
   merged: MergedDictation

@@ -6,13 +6,13 @@ import { applyRoomAiDictation, applyRoomDictation } from '@crew/data/mutations/r
 import { parseDictation } from '@crew/domain/dictation/parse'
 import type { Room } from '@crew/domain/rooms'
 import { useEffect, useMemo } from 'react'
-import { DictationFrame } from './dictation-frame'
-import type { DraftStart } from './draft'
+import { DictationFrame } from '../../dictation/dictation-frame'
+import type { DraftStart } from '../../dictation/draft'
+import { useDictationDraft } from '../../dictation/use-dictation-draft'
+import { useTicks } from '../../dictation/use-ticks'
 import { aiAdds, commandsToApply, mergeDictation } from './merge'
 import { Preview } from './preview'
 import { useDictationAi } from './use-dictation-ai'
-import { useDictationDraft } from './use-dictation-draft'
-import { useTicks } from './use-ticks'
 
 export interface DictationStart extends DraftStart {
   /** The text is one that the room keeps, to be read again by the AI. */

@@ -4,9 +4,9 @@ import { useAuth } from '@crew/data/react/auth'
 import { type DictationParseResponse, dictationRoomContext } from '@crew/domain/dictation/ai'
 import type { DictationReading } from '@crew/domain/dictation/commands'
 import type { Room } from '@crew/domain/rooms'
-import type { AiStatus } from './ai-status'
+import type { AiStatus } from '../../dictation/ai-status'
+import { useAiReading } from '../../dictation/use-ai-reading'
 import { needsAi } from './merge'
-import { useAiReading } from './use-ai-reading'
 
 interface Question {
   active: boolean

@@ -9,10 +9,9 @@ import {
   type ReportDay,
   reportDateOf,
 } from '@crew/domain'
+import { clockText, shortReportDate } from '../../ui/vocabulary/times'
 import { plural } from '../../ui/vocabulary/words'
-import { clockText } from '../cached-view'
 import { amountText } from '../report/model/amounts'
-import { shortReportDate } from '../report/model/dates'
 
 export const NO_RATE_TEXT = 'Бригадир ещё не задал вам ставку'
 export const NEEDS_NETWORK_TEXT = 'Нужна сеть, чтобы посчитать заработок'

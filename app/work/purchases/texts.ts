@@ -16,7 +16,7 @@ import {
   purchasesSummary,
 } from '@crew/domain'
 import { formatPhone } from '../../sign-in/format-phone'
-import { shortDate } from '../report/model/dates'
+import { shortDate } from '../../ui/vocabulary/times'
 
 const NO_BREAK_SPACE = '\u00a0'
 

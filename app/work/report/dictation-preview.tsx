@@ -2,8 +2,7 @@
 
 import type { ReportDictationItem, ReportDictationProblem } from '@crew/domain'
 import { StyleSheet, View } from 'react-native'
-import { AI_TEXTS, type AiStatus } from '../../room/dictation/ai-status'
-import { describeProblem } from '../../room/dictation/command-texts'
+import { AI_TEXTS, type AiStatus } from '../../dictation/ai-status'
 import {
   AiLineCheck,
   AiStatusLine,
@@ -11,8 +10,9 @@ import {
   ConflictChoice,
   Line,
   PreviewGroup,
-} from '../../room/dictation/preview-lines'
-import type { Ticks } from '../../room/dictation/use-ticks'
+} from '../../dictation/preview-lines'
+import type { Ticks } from '../../dictation/use-ticks'
+import { describeProblem } from '../../room/dictation/command-texts'
 import { Text } from '../../ui/text'
 import { colors, space, type } from '../../ui/theme'
 import {

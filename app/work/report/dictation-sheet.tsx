@@ -9,9 +9,9 @@ import {
   reportWorkLabels,
 } from '@crew/domain'
 import { useMemo, useState } from 'react'
-import { DictationFrame } from '../../room/dictation/dictation-frame'
-import { useDictationDraft } from '../../room/dictation/use-dictation-draft'
-import { useTicks } from '../../room/dictation/use-ticks'
+import { DictationFrame } from '../../dictation/dictation-frame'
+import { useDictationDraft } from '../../dictation/use-dictation-draft'
+import { useTicks } from '../../dictation/use-ticks'
 import { Preview } from './dictation-preview'
 import {
   describeDictated,

@@ -5,7 +5,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { Icon } from '../../ui/icon'
 import { Text } from '../../ui/text'
 import { colors, radius, space, TOUCH, type } from '../../ui/theme'
-import { shortReportDate } from './model/dates'
+import { shortReportDate } from '../../ui/vocabulary/times'
 
 interface Props {
   last: NonNullable<ReportSuggestions['last']>

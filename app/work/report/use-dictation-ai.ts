@@ -6,8 +6,8 @@ import {
   type ReportDictationResult,
   reportDictationRequest,
 } from '@crew/domain'
-import type { AiStatus } from '../../room/dictation/ai-status'
-import { useAiReading } from '../../room/dictation/use-ai-reading'
+import type { AiStatus } from '../../dictation/ai-status'
+import { useAiReading } from '../../dictation/use-ai-reading'
 import { type AiReportReading, needsReportAi, reportAiResult } from './model/dictation-merge'
 
 interface Question {

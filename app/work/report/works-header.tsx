@@ -2,7 +2,7 @@
 
 import { Text } from '../../ui/text'
 import { type } from '../../ui/theme'
-import { fetchedText } from '../cached-view'
+import { fetchedText } from '../../ui/vocabulary/times'
 import { RefreshStrip } from '../refresh-strip'
 import type { ProjectWorks } from './use-works'
 

@@ -1,24 +1,10 @@
-// Days of a report as the crew picks and reads them. All are calendar dates where the phone is.
+// Which days a report can be for. All are calendar dates where the phone is.
 
 import { IsoDate, reportDateOf } from '@crew/domain'
 import * as v from 'valibot'
+import { shortDate } from '../../../ui/vocabulary/times'
 
-const MONTHS = 'янв фев мар апр мая июн июл авг сен окт ноя дек'.split(' ')
 const WEEKDAYS = 'вс пн вт ср чт пт сб'.split(' ')
-
-/** "17 дек" */
-export function shortDate(date: Date): string {
-  return `${date.getDate()} ${MONTHS[date.getMonth()]}`
-}
-
-/** "5 мар.", "3 мая"; a text that is no date stays as it is. */
-export function shortReportDate(date: string): string {
-  const [year, month = 0, day] = date.split('-').map(Number)
-  const name = MONTHS[month - 1]
-  if (!year || !day || !name) return date
-
-  return name === 'мая' ? `${day} ${name}` : `${day} ${name}.`
-}
 
 /** The latest days, today first. */
 export function reportDays(today: Date, count: number): { date: string; label: string }[] {

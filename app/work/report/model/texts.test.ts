@@ -9,7 +9,7 @@ import {
   quantityHint,
   workStatus,
 } from './amounts'
-import { dateFromParam, reportDays, shortReportDate } from './dates'
+import { dateFromParam, reportDays } from './dates'
 import { autoText } from './row-notes'
 import { reportState, reportStateText } from './state'
 
@@ -55,11 +55,6 @@ describe('the days of a report', () => {
       { date: '2026-11-01', label: 'Сегодня, 1 ноя' },
       { date: '2026-10-31', label: 'Вчера, 31 окт' },
       { date: '2026-10-30', label: 'пт, 30 окт' },
-    ])
-    expect(['2025-05-03', '2025-03-05', '2025-13-01'].map(shortReportDate)).toEqual([
-      '3 мая',
-      '5 мар.',
-      '2025-13-01',
     ])
   })
 

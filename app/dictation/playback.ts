@@ -1,7 +1,7 @@
 // Plays one recording at a time. The latest press always wins, also over a recording that is still
 // being fetched or opened.
 
-import type { AudioSource } from '../../platform/audio-player'
+import type { AudioSource } from '../platform/audio-player'
 
 /** Starts a recording; gives what stops it. */
 export type Play = (source: AudioSource, onEnd: () => void) => Promise<() => void>

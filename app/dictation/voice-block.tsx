@@ -3,11 +3,11 @@
 import { formatDuration, type VoiceState } from '@crew/data/voice-texts'
 import { VOICE_MAX_DURATION_MS } from '@crew/domain'
 import { StyleSheet, View } from 'react-native'
-import type { RecorderError } from '../../platform/voice-recorder'
-import { Button } from '../../ui/button'
-import { Icon, type IconName } from '../../ui/icon'
-import { Text } from '../../ui/text'
-import { colors, family, radius, space, type } from '../../ui/theme'
+import type { RecorderError } from '../platform/voice-recorder'
+import { Button } from '../ui/button'
+import { Icon, type IconName } from '../ui/icon'
+import { Text } from '../ui/text'
+import { colors, family, radius, space, type } from '../ui/theme'
 
 export const RECORDER_ERRORS: Record<RecorderError, string> = {
   'not-allowed': 'Без микрофона записать не получится. Нажмите ещё раз и разрешите микрофон.',

@@ -15,7 +15,7 @@ import {
   voiceNotes,
 } from '@crew/data/voice-notes'
 import { useEffect } from 'react'
-import type { AudioSource } from '../../platform/audio-player'
+import type { AudioSource } from '../platform/audio-player'
 import { pollTranscripts, pollTranscriptsNow } from './transcript-poller'
 
 export interface VoiceNotes {

@@ -3,11 +3,11 @@
 
 import type { ReactNode } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
-import { Badge } from '../../ui/badge'
-import { Button } from '../../ui/button'
-import { Icon, type IconName } from '../../ui/icon'
-import { Text } from '../../ui/text'
-import { colors, radius, space, type } from '../../ui/theme'
+import { Badge } from '../ui/badge'
+import { Button } from '../ui/button'
+import { Icon, type IconName } from '../ui/icon'
+import { Text } from '../ui/text'
+import { colors, radius, space, type } from '../ui/theme'
 import { AI_TEXTS, type AiStatus } from './ai-status'
 
 interface GroupProps {

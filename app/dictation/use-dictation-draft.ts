@@ -7,9 +7,9 @@ import { VoiceTooLargeError } from '@crew/data/voice-notes'
 import { type VoiceState, voiceState } from '@crew/data/voice-texts'
 import { VOICE_MAX_DURATION_MS } from '@crew/domain'
 import { useEffect, useState } from 'react'
-import { type RecorderError, useVoiceRecorder } from '../../platform/voice-recorder'
-import { useVoiceNotes } from '../voice/use-voice-notes'
+import { type RecorderError, useVoiceRecorder } from '../platform/voice-recorder'
 import { type DraftStart, openDraft, withTranscripts } from './draft'
+import { useVoiceNotes } from './use-voice-notes'
 
 export interface DictationDraft {
   text: string

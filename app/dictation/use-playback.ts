@@ -1,7 +1,7 @@
 // The playback of a list of recordings; leaving the list ends it.
 
 import { useEffect, useState } from 'react'
-import { type AudioSource, playAudio } from '../../platform/audio-player'
+import { type AudioSource, playAudio } from '../platform/audio-player'
 import { Playback, type PlaybackState } from './playback'
 
 export interface AudioPlayback extends PlaybackState {

@@ -3,7 +3,7 @@ import { AuthProvider } from '@crew/data/react/auth'
 import { act, renderHook } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { startApp } from '../../testing/app'
+import { startApp } from '../testing/app'
 import { aiErrorStatus } from './ai-status'
 import { useAiReading } from './use-ai-reading'
 
