@@ -16,8 +16,8 @@ export class WriteQueue {
   readonly #store: Store
   readonly #onErrorChange: () => void
   #waiting = noChanges()
+  /** The writes under way. */
   #writing: Promise<void> | null = null
-  #busy = false
 
   constructor(store: Store, onErrorChange: () => void) {
     this.#store = store
@@ -32,7 +32,7 @@ export class WriteQueue {
 
   /** Tries again what could not be written. */
   retry(): void {
-    if (!this.#busy && !isEmpty(this.#waiting)) this.#writing = this.#writeAll()
+    if (!this.#writing && !isEmpty(this.#waiting)) this.#writing = this.#writeAll()
   }
 
   /** Resolves when every write started so far has ended, well or badly. */
@@ -41,9 +41,8 @@ export class WriteQueue {
   }
 
   async #writeAll(): Promise<void> {
-    this.#busy = true
+    await null // until the end of the tick
     let failed = false
-    await null
     while (!isEmpty(this.#waiting) && !failed) {
       const changes = this.#waiting
       this.#waiting = noChanges()
@@ -58,7 +57,7 @@ export class WriteQueue {
         this.#setError(error instanceof Error ? error.message : String(error))
       }
     }
-    this.#busy = false
+    this.#writing = null
   }
 
   #setError(error: string | null): void {
