@@ -1,0 +1,65 @@
+import { beforeEach, describe, expect, it } from 'vitest'
+import type { LocalDb } from '../db/local-db.ts'
+import type { StorageBundle } from '../storage/bundles.ts'
+import type { NodeDevice } from '../testing/node-device.ts'
+import { openStorage } from '../testing/open-storage.ts'
+import { idOf, PROJECT_ID, putPhoto } from '../testing/records.ts'
+import {
+  discardReportPhotos,
+  readReportDraft,
+  reportDraftKey,
+  saveReport,
+  saveReportPhotoFile,
+  writeReportDraft,
+} from './reports.ts'
+
+let device: NodeDevice
+let db: LocalDb
+let files: StorageBundle['files']
+
+beforeEach(async () => {
+  ;({ device, db, files } = await openStorage())
+})
+
+const reportData = { projectId: PROJECT_ID, date: '2027-01-01', day: 'full', items: [] } as never
+
+describe('a report', () => {
+  it('is saved with its new photos and without the removed ones', async () => {
+    putPhoto(db, 3, { reportId: idOf(2) })
+    const added = await saveReportPhotoFile(files, await device.pick('jpeg'))
+    expect(db.photos({})).toHaveLength(1)
+    await saveReport(db, files, {
+      id: idOf(2),
+      data: reportData,
+      photos: [added, { ...added, id: idOf(4), saved: true }],
+      removedPhotoIds: [idOf(3)],
+    })
+    expect(db.reports(PROJECT_ID)).toHaveLength(1)
+    expect(db.photos({ reportId: idOf(2) }).map(({ id }) => id)).toEqual([added.id])
+    expect(db.getLive('photo', added.id)?.data).not.toHaveProperty('saved')
+
+    await discardReportPhotos(files, [{ ...added, saved: true }])
+    expect(await files.displayUri(added.id)).not.toBeNull()
+    await discardReportPhotos(files, [added])
+    expect(await files.displayUri(added.id)).toBeNull()
+  })
+
+  it('has a draft that is written only when it changes', () => {
+    const key = reportDraftKey(PROJECT_ID)
+    expect([key, reportDraftKey('p', 'r')]).toEqual([
+      `reportDraft:${PROJECT_ID}:new`,
+      'reportDraft:p:r',
+    ])
+    writeReportDraft(db, key, { reportId: 'r', state: { note: 'а' } })
+    const version = db.getVersion()
+    writeReportDraft(db, key, { reportId: 'r', state: { note: 'а' } })
+    expect([readReportDraft(db, key), db.getVersion()]).toEqual([
+      { reportId: 'r', state: { note: 'а' } },
+      version,
+    ])
+    db.setMeta(key, '{"state":{}}')
+    expect(readReportDraft(db, key)).toBeNull()
+    writeReportDraft(db, key, null)
+    expect(db.getMeta(key)).toBeUndefined()
+  })
+})
