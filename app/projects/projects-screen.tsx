@@ -6,6 +6,7 @@ import { useProjects } from '@crew/data/react/records'
 import { useRouter } from 'expo-router'
 import { useDeferredValue } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
+import { SignOut } from '../sign-in/sign-out'
 import { Button } from '../ui/button'
 import { EmptyState } from '../ui/empty-state'
 import { Icon } from '../ui/icon'
@@ -16,7 +17,6 @@ import { roleLabel } from '../ui/vocabulary/words'
 import { OnboardingCard } from './first-steps-card'
 import { ProjectRow } from './project-row'
 import { ShowSample } from './show-sample'
-import { SignOut } from './sign-out'
 
 /** Rows that fill a tall phone. They show at once, the others a moment later. */
 const FIRST_ROWS = 8

@@ -4,6 +4,7 @@ import type { Room } from '@crew/domain/rooms'
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../testing/app'
+import { press } from '../testing/hands'
 import { lastHref, openRoute, visits } from '../testing/router'
 import { RoomScreen } from './room-screen'
 
@@ -23,7 +24,6 @@ function open(params: Record<string, string>, edit: (room: Room) => Room = (room
 }
 
 const openTab = () => screen.getByRole('tab', { selected: true }).textContent
-const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }))
 
 it('opens on the measurements, and counts the open questions', () => {
   open({ tab: 'nonsense' })

@@ -16,8 +16,8 @@ import { ListRow } from '../ui/list-row'
 import { Screen } from '../ui/screen'
 import { Text } from '../ui/text'
 import { colors, space, type } from '../ui/theme'
+import { withPhone } from '../ui/vocabulary/phone'
 import { roleLabel } from '../ui/vocabulary/words'
-import { withPhone } from './format-phone'
 
 export function BrigadesScreen() {
   const router = useRouter()

@@ -15,13 +15,13 @@ import { ErrorText } from '../ui/error-text'
 import { Text, TextInput, type TextInputHandle } from '../ui/text'
 import { colors, family, radius, space, type } from '../ui/theme'
 import { titleStyle } from '../ui/title-style'
+import { formatPhone } from '../ui/vocabulary/phone'
 import {
   type CodeScreenParams,
   deliveryFromParams,
   deliveryNote,
   TELEGRAM_LINK_HINT,
 } from './delivery'
-import { formatPhone } from './format-phone'
 import { SignInFrame } from './sign-in-frame'
 
 const CODE_LENGTH = 6

@@ -7,7 +7,6 @@ import { BRIGADE_NAME_MAX } from '@crew/domain'
 import { Redirect, useLocalSearchParams, useRouter } from 'expo-router'
 import { useEffect, useState } from 'react'
 import { onForeground } from '../platform/foreground'
-import { SignOut } from '../projects/sign-out'
 import { Splash } from '../ui/brand'
 import { Button } from '../ui/button'
 import { Card, CardTitle } from '../ui/card'
@@ -15,7 +14,8 @@ import { Field } from '../ui/field'
 import { Screen } from '../ui/screen'
 import { Text } from '../ui/text'
 import { type } from '../ui/theme'
-import { withPhone } from './format-phone'
+import { withPhone } from '../ui/vocabulary/phone'
+import { SignOut } from './sign-out'
 
 /** How soon a brigade shows that has just taken the user in. */
 const ASK_AGAIN_MS = 20_000

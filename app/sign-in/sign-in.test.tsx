@@ -1,16 +1,12 @@
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { describe, expect, it, vi } from 'vitest'
 import { type Answers, BRIGADE, type Failure, show, startApp } from '../testing/app'
+import { press, typeInto } from '../testing/hands'
 import { lastHref, openRoute, visits } from '../testing/router'
 import { CodeScreen } from './code-screen'
 import { codeScreenParams, deliveryFromParams } from './delivery'
-import { formatPhone } from './format-phone'
 import { OnboardingScreen } from './onboarding-screen'
 import { LoginScreen } from './phone-screen'
-
-const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
-const typeInto = (label: string, value: string) =>
-  fireEvent.change(screen.getByLabelText(label), { target: { value } })
 
 describe('the phone screen', () => {
   async function askFor(phone: string, answers: Answers) {
@@ -139,13 +135,4 @@ it('hands the way of the code from one screen to the other', () => {
   ] as const) {
     expect(deliveryFromParams(codeScreenParams('+7', 60, delivery))).toEqual(delivery)
   }
-})
-
-it.each([
-  ['+996555123456', '+996 555 123 456'],
-  ['7 (701) 234-56-78', '+7 701 234 56 78'],
-  ['+998 90 123 45 67', '+998 90 123 45 67'],
-  ['', ''],
-])('writes the number «%s» in groups', (text, written) => {
-  expect(formatPhone(text)).toBe(written)
 })

@@ -2,9 +2,10 @@ import { ApiRequestError } from '@crew/data/errors'
 import { rememberCamera } from '@crew/data/mutations/open-camera'
 import type { PickedPhoto } from '@crew/data/mutations/photos'
 import { PHOTO_MAX_BYTES } from '@crew/domain'
-import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { describe, expect, it, vi } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../testing/app'
+import { press } from '../testing/hands'
 import { openRoute, visits } from '../testing/router'
 import { Text } from '../ui/text'
 import { AppCrash, ScreenBoundary } from './crash-view'
@@ -46,7 +47,7 @@ describe('the gates', () => {
     expect(screen.getByText(/открыто в другой вкладке/)).toBeTruthy()
 
     taken = false
-    fireEvent.click(screen.getByRole('button', { name: 'Попробовать снова' }))
+    press('Попробовать снова')
     await waitFor(() => expect(screen.queryByText(/в другой вкладке/)).toBeNull())
   })
 })
@@ -58,7 +59,7 @@ it('tells of a photo that was taken when the app was ended and is too large to k
   show(<AppLayout />)
   expect(await screen.findByText('Фото больше 15 МБ — снимите ещё раз.')).toBeTruthy()
 
-  fireEvent.click(screen.getByRole('button', { name: 'Понятно' }))
+  press('Понятно')
   expect(screen.queryByRole('button', { name: 'Отмена' })).toBeNull()
 })
 
@@ -87,11 +88,11 @@ describe('a screen that fails', () => {
     await waitFor(() => expect(sent).toHaveLength(1))
     expect(sent[0]).toMatchObject({ kind: 'crash', errorId: code, context: { boundary: 'screen' } })
 
-    fireEvent.click(screen.getByRole('button', { name: 'К списку бригад' }))
+    press('К списку бригад')
     expect(visits).toEqual(['replace /brigades'])
 
     broken = false
-    fireEvent.click(screen.getByRole('button', { name: 'Попробовать снова' }))
+    press('Попробовать снова')
     expect(screen.getByText('План')).toBeTruthy()
     vi.restoreAllMocks()
   })
@@ -101,7 +102,7 @@ describe('a screen that fails', () => {
     const retry = vi.fn()
     show(<AppCrash error={new Error('no providers')} retry={retry} />)
     expect(screen.getAllByRole('button')).toHaveLength(1)
-    fireEvent.click(screen.getByRole('button', { name: 'Попробовать снова' }))
+    press('Попробовать снова')
     expect(retry).toHaveBeenCalledOnce()
   })
 })

@@ -1,12 +1,11 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { describe, expect, it, vi } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../testing/app'
+import { button } from '../testing/hands'
 import { openRoute, visits } from '../testing/router'
 import { Button } from './button'
 import { ConfirmProvider, useConfirm } from './confirm'
 import { Screen } from './screen'
-
-const button = (name: string | RegExp) => screen.getByRole('button', { name })
 
 describe('the frame of a screen', () => {
   it('locks the body and footer of an archived project, never its header', async () => {

@@ -5,6 +5,7 @@ import { voiceNotes } from '@crew/data/voice-notes'
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { type Answers, BRIGADE, database, show, startApp } from '../../testing/app'
+import { press } from '../../testing/hands'
 import { DictationSheet, type DictationStart } from './sheet'
 
 /** The microphone: each recording ends when the test lets it. */
@@ -13,7 +14,6 @@ vi.mock('../../platform/microphone', () => ({ startTake: async () => take }))
 
 const sound = { uri: 'blob:1', mimeType: 'audio/webm', file: new Blob(['sound']) }
 
-const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }))
 const textBox = () => screen.getByLabelText<HTMLTextAreaElement>('Замеры текстом')
 const type = (value: string) => fireEvent.change(textBox(), { target: { value } })
 

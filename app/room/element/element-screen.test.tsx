@@ -5,14 +5,9 @@ import type { WallElement } from '@crew/domain/rooms'
 import { fireEvent, screen, within } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'
+import { button, pick, press, typeInto } from '../../testing/hands'
 import { lastHref, openRoute, visits } from '../../testing/router'
 import { ElementScreen } from './element-screen'
-
-const button = (name: string) => screen.getByRole('button', { name })
-const press = (name: string) => fireEvent.click(button(name))
-const pick = (name: string) => fireEvent.click(screen.getByRole('radio', { name }))
-const typeInto = (label: string, value: string) =>
-  fireEvent.change(screen.getByLabelText(label), { target: { value } })
 
 /** A kitchen whose first wall is 3800 mm long. */
 async function openKitchen(elements: Omit<WallElement, 'wallId'>[] = []) {

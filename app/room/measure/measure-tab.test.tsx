@@ -5,6 +5,7 @@ import { analyzeRoom, type Room } from '@crew/domain/rooms'
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'
+import { press } from '../../testing/hands'
 import { MeasureTab } from './measure-tab'
 
 let roomId: string
@@ -30,7 +31,6 @@ function Tab() {
 }
 
 const saved = () => database().getLive('room', roomId)!.data.room
-const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
 const corner = (wall: number) =>
   within(screen.getByRole('radiogroup', { name: `Угол со стеной ${wall}` }))
 const choose = (wall: number, label: string) =>

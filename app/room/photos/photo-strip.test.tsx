@@ -5,10 +5,11 @@ import type { PickedPhoto } from '@crew/data/mutations/photos'
 import { createProject } from '@crew/data/mutations/projects'
 import { createRoom } from '@crew/data/mutations/rooms'
 import { PHOTO_MAX_BYTES } from '@crew/domain'
-import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { type ReactNode, useEffect, useState } from 'react'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { BRIGADE, database, type Failure, show, startApp } from '../../testing/app'
+import { answer, button, press } from '../../testing/hands'
 import { ReadOnlyProvider } from '../../ui/read-only'
 import { PhotoStrip } from './photo-strip'
 
@@ -16,11 +17,6 @@ const picker = vi.hoisted(() => ({ pick: vi.fn<() => Promise<PickedPhoto | null>
 vi.mock('../../platform/photo-picker', () => ({ pickPhoto: picker.pick }))
 
 const DOWN: Failure = { status: 503, error: 'down', message: 'Сервер занят.' }
-
-const button = (name: string) => screen.getByRole('button', { name })
-const press = (name: string) => fireEvent.click(button(name))
-const answer = (name: string) =>
-  fireEvent.click(within(screen.getByRole('alertdialog')).getByRole('button', { name }))
 
 async function openWall(readOnly = false) {
   const { device } = await startApp({ brigades: [BRIGADE], answers: { '/content': () => DOWN } })

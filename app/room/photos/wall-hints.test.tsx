@@ -5,10 +5,9 @@ import type { PhotoAiElementView, PhotoAnalysisView, PushRequest } from '@crew/d
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, type Failure, show, startApp } from '../../testing/app'
+import { press } from '../../testing/hands'
 import { lastHref, openRoute } from '../../testing/router'
 import { WallPhotoAi } from './wall-hints'
-
-const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
 
 const HINTS = (['window', 'door'] as const).map(
   (type, index): PhotoAiElementView => ({

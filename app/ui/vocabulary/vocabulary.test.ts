@@ -9,6 +9,7 @@ import {
   lowVoltageElevationHint,
   radiatorFieldHint,
 } from './hints'
+import { formatPhone } from './phone'
 import { dedicatedLineLabel, gangLabel, gangOptions, switchKindLabel } from './points'
 import { roomKindLabel } from './rooms'
 import { formatWattsPerM, parseWattsPerM } from './watts'
@@ -138,4 +139,13 @@ it('writes words after counts and inside sentences', () => {
     '12',
     '',
   ])
+})
+
+it.each([
+  ['+996555123456', '+996 555 123 456'],
+  ['7 (701) 234-56-78', '+7 701 234 56 78'],
+  ['+998 90 123 45 67', '+998 90 123 45 67'],
+  ['', ''],
+])('writes the number «%s» in groups', (text, written) => {
+  expect(formatPhone(text)).toBe(written)
 })

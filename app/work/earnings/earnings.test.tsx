@@ -1,8 +1,9 @@
 import type { MemberEarningsView, MyBrigade } from '@crew/domain'
 import { monthOf, shiftMonth } from '@crew/domain'
-import { act, fireEvent, screen, waitFor } from '@testing-library/react'
+import { act, screen, waitFor } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'
+import { press } from '../../testing/hands'
 import { openRoute, visits } from '../../testing/router'
 import { earningsKey, readEarnings, writeEarnings } from './cache'
 import { EarningsCard } from './card'
@@ -49,7 +50,6 @@ const view: MemberEarningsView = {
 
 /** Texts on screen, with plain spaces for no-break ones. */
 const shown = () => (document.body.textContent ?? '').replace(/\u00a0/g, ' ')
-const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
 
 describe('earnings texts', () => {
   it.each([
@@ -167,6 +167,6 @@ it('the card on the project opens the whole account', async () => {
   show(<EarningsCard />)
   expect(shown()).toContain('Считаем…')
   await waitFor(() => expect(shown()).toContain('6 250 сомАванс: 1 000,50 сом'))
-  fireEvent.click(screen.getByRole('button', { name: /^Заработок за / }))
+  press(/^Заработок за /)
   expect(visits).toEqual(['push /earnings'])
 })

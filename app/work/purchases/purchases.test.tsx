@@ -9,6 +9,7 @@ import type {
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { describe, expect, it, vi } from 'vitest'
 import { BRIGADE, database, type Failure, show, startApp } from '../../testing/app'
+import { press } from '../../testing/hands'
 import { openRoute, visits } from '../../testing/router'
 import { purchasesKey, readPurchases, writePurchases } from './cache'
 import { PurchasesEntry } from './entry'
@@ -237,7 +238,7 @@ describe('the purchases screen', () => {
     show(<ProjectPurchasesRoute />)
     fireEvent.click(await screen.findByRole('button', { name: 'Отправить: Стены' }))
     expect((await screen.findByText('Список скопирован')).role).toBe('status')
-    fireEvent.click(screen.getByRole('button', { name: 'Отправить список' }))
+    press('Отправить список')
     await waitFor(() => expect(texts).toHaveLength(2))
     vi.unstubAllGlobals()
 
@@ -267,7 +268,7 @@ describe('the row on the project', () => {
     openRoute()
     show(<PurchasesEntry projectId="p" />)
     await screen.findByText('Куплено 1 из 3')
-    fireEvent.click(screen.getByRole('button', { name: /Закупка/ }))
+    press(/Закупка/)
     expect(visits).toEqual(['push /projects/[projectId]/purchases'])
   })
 

@@ -15,7 +15,7 @@ import {
   purchaseRowState,
   purchasesSummary,
 } from '@crew/domain'
-import { formatPhone } from '../../sign-in/format-phone'
+import { formatPhone } from '../../ui/vocabulary/phone'
 import { shortDate } from '../../ui/vocabulary/times'
 
 const NO_BREAK_SPACE = '\u00a0'

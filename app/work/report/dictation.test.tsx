@@ -3,6 +3,7 @@ import type { ReportDictationParseResponse } from '@crew/domain'
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'
+import { press } from '../../testing/hands'
 import { work } from '../../testing/reports'
 import { openRoute } from '../../testing/router'
 import { ProjectReportRoute } from './report-screen'
@@ -36,7 +37,7 @@ async function dictate(text: string) {
   openRoute({ projectId: PROJECT_ID })
   show(<ProjectReportRoute />)
   await screen.findByRole('checkbox', { name: 'Штукатурка' })
-  fireEvent.click(screen.getByRole('button', { name: 'Надиктовать' }))
+  press('Надиктовать')
   const field = screen.getByLabelText('Что сделали, словами')
   fireEvent.change(field, { target: { value: text } })
   const sheet = within(screen.getByRole('dialog'))

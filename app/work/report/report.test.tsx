@@ -6,6 +6,7 @@ import { reportDateOf } from '@crew/domain'
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { describe, expect, it, vi } from 'vitest'
 import { BRIGADE, database, show, startApp, type TestApp } from '../../testing/app'
+import { press, typeInto } from '../../testing/hands'
 import { item, reportData, work } from '../../testing/reports'
 import { lastHref, openRoute, visits } from '../../testing/router'
 import { ReportPickerRoute } from './picker'
@@ -14,10 +15,7 @@ import { ProjectReportRoute } from './report-screen'
 const picker = vi.hoisted(() => ({ pick: async (): Promise<unknown> => null }))
 vi.mock('../../platform/photo-picker', () => ({ pickPhoto: () => picker.pick() }))
 
-const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }))
 const tick = (name: string | RegExp) => fireEvent.click(screen.getByRole('checkbox', { name }))
-const type = (label: string, value: string) =>
-  fireEvent.change(screen.getByLabelText(label), { target: { value } })
 const alerts = () => screen.queryAllByRole('alert').map(({ textContent }) => textContent)
 const amount = () => screen.getByLabelText<HTMLInputElement>('Сколько сделано: Штукатурка')
 
@@ -136,14 +134,14 @@ describe('a new report', () => {
     await start()
     const view = await openReport()
     tick('Штукатурка')
-    type('Сколько сделано: Штукатурка', '7')
+    typeInto('Сколько сделано: Штукатурка', '7')
     view.unmount()
 
     await openReport()
     expect(screen.getByText('Черновик восстановлен')).toBeTruthy()
     expect(amount().value).toBe('7')
 
-    type('Сколько сделано: Штукатурка', '8')
+    typeInto('Сколько сделано: Штукатурка', '8')
     const state = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
     document.dispatchEvent(new Event('visibilitychange'))
     state.mockRestore()
@@ -264,9 +262,9 @@ describe('a new report', () => {
     show(<ProjectReportRoute />)
     expect(screen.getByText('Список работ ещё не загружен')).toBeTruthy()
     press('Другая работа')
-    type('Название работы', 'Вынос мусора')
+    typeInto('Название работы', 'Вынос мусора')
     fireEvent.click(screen.getByRole('radio', { name: 'мешок' }))
-    type('Сколько сделано', '3')
+    typeInto('Сколько сделано', '3')
     expect(screen.getByText('мешка')).toBeTruthy()
 
     device.network.set(true)
@@ -296,7 +294,7 @@ describe('a stored report', () => {
     await waitFor(() => expect(screen.queryByText('Черновик восстановлен')).toBeNull())
     expect(photos()).toHaveLength(1)
 
-    type('Сколько сделано: Штукатурка', '6')
+    typeInto('Сколько сделано: Штукатурка', '6')
     press('Отправить исправленный')
     await waitFor(() => expect(visits).toHaveLength(1))
     expect(database().getLive('report', id)?.data.items).toMatchObject([{ id: 'i1', quantity: 6 }])
@@ -311,7 +309,7 @@ describe('a stored report', () => {
     await start()
     stored(id)
     await openReport({ reportId: id })
-    type('Сколько сделано: Штукатурка', '9')
+    typeInto('Сколько сделано: Штукатурка', '9')
     stored(id, {}, { status: 'confirmed' })
     expect(await screen.findByText('Подтверждён')).toBeTruthy()
     expect(screen.getByText('5 м²')).toBeTruthy()
@@ -328,7 +326,7 @@ describe('works that come after the report was touched', () => {
     device.network.set(false)
     openRoute({ projectId: PROJECT_ID, reportId: id })
     const view = show(<ProjectReportRoute />)
-    type('Сколько сделано', '7')
+    typeInto('Сколько сделано', '7')
     device.network.set(true)
     await screen.findByText(/^Работы из сметы/)
     expect(screen.queryByRole('checkbox')).toBeNull()

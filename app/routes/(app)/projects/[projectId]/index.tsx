@@ -1,1 +1,1 @@
-export { ProjectScreen as default } from '../../../../work/project/project-screen'
+export { ProjectScreen as default } from '../../../../projects/project-screen'

@@ -2,14 +2,11 @@ import { createProject } from '@crew/data/mutations/projects'
 import { createRoom, updateRoom } from '@crew/data/mutations/rooms'
 import { useRooms } from '@crew/data/react/records'
 import type { BtiPhotoView, BtiRoom } from '@crew/domain'
-import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'
-import { BtiCard } from './floor-plan-card'
-
-const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
-const answer = (name: string) =>
-  fireEvent.click(within(screen.getByRole('alertdialog')).getByRole('button', { name }))
+import { answer, press } from '../../testing/hands'
+import { BtiCard } from './card'
 
 const KITCHEN: BtiRoom = { number: '1', name: 'Кухня', kind: 'kitchen', areaM2: 12 }
 const HALL: BtiRoom = { number: '2', name: 'Прихожая', kind: 'hall', areaM2: null }

@@ -26,8 +26,8 @@ import { Text } from '../../ui/text'
 import { space, type } from '../../ui/theme'
 import { useSameList } from '../../ui/use-same-list'
 import { plural } from '../../ui/vocabulary/words'
-import { AreaChecks, PlaceTable } from './floor-plan-places'
-import { FloorPlanSheet } from './floor-plan-sheet'
+import { AreaChecks, PlaceTable } from './places'
+import { FloorPlanSheet } from './sheet'
 
 interface Props {
   projectId: string

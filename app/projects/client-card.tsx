@@ -2,10 +2,10 @@
 
 import type { ProjectData } from '@crew/domain'
 import { Pressable, StyleSheet } from 'react-native'
-import { openLink } from '../../platform/links'
-import { Card } from '../../ui/card'
-import { Text } from '../../ui/text'
-import { colors, family, space, type } from '../../ui/theme'
+import { openLink } from '../platform/links'
+import { Card } from '../ui/card'
+import { Text } from '../ui/text'
+import { colors, family, space, type } from '../ui/theme'
 
 type Props = Pick<ProjectData, 'clientName' | 'clientPhone'>
 

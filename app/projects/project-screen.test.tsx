@@ -2,12 +2,12 @@ import { createRoom } from '@crew/data/mutations/rooms'
 import type { MyBrigade, ReportReview, ServerChange } from '@crew/domain'
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
-import { BRIGADE, database, show, startApp } from '../../testing/app'
-import { work } from '../../testing/reports'
-import { lastHref, openRoute, visits } from '../../testing/router'
+import { BRIGADE, database, show, startApp } from '../testing/app'
+import { press } from '../testing/hands'
+import { work } from '../testing/reports'
+import { lastHref, openRoute, visits } from '../testing/router'
 import { ProjectScreen } from './project-screen'
 
-const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }))
 const isDisabled = (name: string) =>
   screen.getByRole('button', { name }).getAttribute('aria-disabled') === 'true'
 
@@ -60,7 +60,7 @@ describe('the project screen', () => {
     fireEvent.click(row)
     expect(lastHref).toEqual({ pathname: '/rooms/[roomId]', params: { roomId: kitchen } })
 
-    fireEvent.click(screen.getByRole('button', { name: /^Осталось вопросов: \d/ }))
+    press(/^Осталось вопросов: \d/)
     const questions = { roomId: kitchen, tab: 'questions' }
     expect(lastHref).toEqual({ pathname: '/rooms/[roomId]', params: questions })
   })

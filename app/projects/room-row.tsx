@@ -4,11 +4,11 @@ import { errorCount, floorAreaText } from '@crew/data/analysis'
 import type { RoomRecord } from '@crew/data/db/records'
 import type { RoomAnalysis } from '@crew/domain/rooms'
 import { useRouter } from 'expo-router'
-import { uncheckedAll, uncheckedShort } from '../../room/unchecked'
-import { CompletenessBadge } from '../../ui/badge'
-import { ListRow } from '../../ui/list-row'
-import { roomKindLabel } from '../../ui/vocabulary/rooms'
-import { plural } from '../../ui/vocabulary/words'
+import { uncheckedAll, uncheckedShort } from '../room/unchecked'
+import { CompletenessBadge } from '../ui/badge'
+import { ListRow } from '../ui/list-row'
+import { roomKindLabel } from '../ui/vocabulary/rooms'
+import { plural } from '../ui/vocabulary/words'
 
 interface Props {
   record: RoomRecord

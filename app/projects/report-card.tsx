@@ -3,12 +3,12 @@
 import type { ReportRecord } from '@crew/data/db/records'
 import { formatReportDate, formatReportDay, type ReportItem, reportItemLabel } from '@crew/domain'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { Button } from '../../ui/button'
-import { Icon, type IconName } from '../../ui/icon'
-import { Text } from '../../ui/text'
-import { colors, radius, sheet, space, type ToneName, tones, type } from '../../ui/theme'
-import { amountText } from '../report/model/amounts'
-import { type ReportState, reportStateText } from '../report/model/state'
+import { Button } from '../ui/button'
+import { Icon, type IconName } from '../ui/icon'
+import { Text } from '../ui/text'
+import { colors, radius, sheet, space, type ToneName, tones, type } from '../ui/theme'
+import { amountText } from '../work/report/model/amounts'
+import { type ReportState, reportStateText } from '../work/report/model/state'
 
 const LOOKS: Record<ReportState['kind'], { tone: ToneName; icon: IconName; needsFix?: true }> = {
   rejected: { tone: 'error', icon: 'alert', needsFix: true },

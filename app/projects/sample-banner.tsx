@@ -6,12 +6,12 @@ import { useAuth } from '@crew/data/react/auth'
 import { SAMPLE_BANNER_TEXT } from '@crew/domain'
 import { useRouter } from 'expo-router'
 import { StyleSheet } from 'react-native'
-import { Badge } from '../../ui/badge'
-import { Button } from '../../ui/button'
-import { Card } from '../../ui/card'
-import { useConfirm } from '../../ui/confirm'
-import { Text } from '../../ui/text'
-import { colors, type } from '../../ui/theme'
+import { Badge } from '../ui/badge'
+import { Button } from '../ui/button'
+import { Card } from '../ui/card'
+import { useConfirm } from '../ui/confirm'
+import { Text } from '../ui/text'
+import { colors, type } from '../ui/theme'
 
 interface Props {
   projectId: string

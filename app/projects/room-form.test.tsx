@@ -1,0 +1,54 @@
+import { createProject } from '@crew/data/mutations/projects'
+import { createRoom, updateRoom } from '@crew/data/mutations/rooms'
+import { screen } from '@testing-library/react'
+import { describe, expect, it } from 'vitest'
+import { BRIGADE, database, show, startApp } from '../testing/app'
+import { pick, press, typeInto } from '../testing/hands'
+import { openRoute, visits } from '../testing/router'
+import { RoomFormScreen } from './room-form'
+
+const project = { name: 'Садовая 12', address: '', clientName: '', clientPhone: '' }
+
+describe('the room form', () => {
+  it('names the room after its kind until the user writes a name', async () => {
+    await startApp({ brigades: [BRIGADE] })
+    const projectId = createProject(database(), project)
+    openRoute({ projectId })
+    show(<RoomFormScreen />)
+    const name = () => screen.getByLabelText<HTMLInputElement>('Название').value
+
+    pick('Спальня')
+    pick('Кухня')
+    expect(name()).toBe('Кухня')
+    typeInto('Название', 'Спальня 2')
+    pick('Спальня')
+    expect(name()).toBe('Спальня 2')
+
+    press('Добавить комнату')
+    const [room] = database().rooms(projectId)
+    expect(room?.data.room).toMatchObject({ name: 'Спальня 2', kind: 'bedroom' })
+    expect(visits).toEqual(['replace /rooms/[roomId]'])
+  })
+
+  it('adds nothing to a project that is gone', async () => {
+    await startApp({ brigades: [BRIGADE] })
+    openRoute({ projectId: 'deleted' })
+    show(<RoomFormScreen />)
+    expect(screen.getByText('Объект не найден')).toBeTruthy()
+    expect(screen.queryByRole('button', { name: 'Добавить комнату' })).toBeNull()
+  })
+
+  it('keeps a kind that it does not offer, and writes nothing without a change', async () => {
+    await startApp({ brigades: [BRIGADE] })
+    const db = database()
+    const projectId = createProject(db, project)
+    const roomId = createRoom(db, projectId, 'Туалет', 'toilet')
+    updateRoom(db, roomId, (room) => ({ ...room, ceilingHeight: 2700 }))
+    const version = db.getVersion()
+    openRoute({ projectId, roomId }, { canGoBack: true })
+    show(<RoomFormScreen />)
+    press('Сохранить')
+    expect(visits).toEqual(['back'])
+    expect(db.getVersion()).toBe(version)
+  })
+})

@@ -1,0 +1,48 @@
+import { createProject } from '@crew/data/mutations/projects'
+import { screen, waitFor } from '@testing-library/react'
+import { describe, expect, it } from 'vitest'
+import { BRIGADE, database, show, startApp } from '../testing/app'
+import { answer, press } from '../testing/hands'
+import { openRoute, visits } from '../testing/router'
+import { Screen } from '../ui/screen'
+import { SignOut } from './sign-out'
+
+const project = { name: 'Садовая 12', address: '', clientName: '', clientPhone: '' }
+
+describe('signing out', () => {
+  it('counts changes that the service refused among those that would be lost', async () => {
+    const refuse = (body: unknown) => ({
+      results: (body as { changes: { id: string }[] }).changes.map(({ id }) => ({
+        id,
+        status: 'rejected',
+        error: 'invalid_data',
+      })),
+    })
+    await startApp({ brigades: [BRIGADE], answers: { '/sync/push': refuse } })
+    createProject(database(), project)
+    show(<Screen title="Объекты" right={<SignOut />} />)
+    await screen.findByRole('button', { name: /Сервер не принял: 1/ })
+
+    press('Выйти')
+    expect(screen.getByRole('alertdialog').textContent).toContain(
+      'На телефоне есть неотправленные изменения: 1. После выхода они пропадут.',
+    )
+    answer('Отмена')
+    expect(visits).toEqual([])
+  })
+
+  it('says when the phone could not forget the user, and tries again', async () => {
+    const { device } = await startApp({ brigades: [BRIGADE] })
+    openRoute()
+    show(<Screen title="Объекты" right={<SignOut />} />)
+    device.secureStore.isBroken = true
+    press('Выйти')
+    answer('Выйти')
+    await screen.findByRole('alertdialog', { name: 'Выйти не получилось' })
+    expect(visits).toEqual([])
+
+    device.secureStore.isBroken = false
+    answer('Попробовать снова')
+    await waitFor(() => expect(visits).toEqual(['replace /login']))
+  })
+})
