@@ -2,12 +2,14 @@
 // the AI's own findings to tick, and how far the AI is.
 
 import type { ReactNode } from 'react'
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
+import { Pressable, StyleSheet, View } from 'react-native'
 import { Badge } from '../ui/badge'
 import { Button } from '../ui/button'
-import { Icon, type IconName } from '../ui/icon'
+import type { IconName } from '../ui/icon'
+import { StatusLine } from '../ui/status-line'
 import { Text } from '../ui/text'
 import { colors, radius, space, type } from '../ui/theme'
+import { TickBox } from '../ui/tick-box'
 import { AI_TEXTS, type AiStatus } from './ai-status'
 
 interface GroupProps {
@@ -25,15 +27,8 @@ export function PreviewGroup({ title, color = colors.success, children }: GroupP
   )
 }
 
-export function Line({ icon, color, text }: { icon: IconName; color: string; text: string }) {
-  return (
-    <View style={styles.line}>
-      <View style={styles.lineIcon}>
-        <Icon name={icon} size={18} color={color} />
-      </View>
-      <Text style={styles.choiceText}>{text}</Text>
-    </View>
-  )
+export function Line(line: { icon: IconName; color: string; text: string }) {
+  return <StatusLine {...line} textStyle={styles.choiceText} />
 }
 
 interface ConflictProps {
@@ -75,9 +70,7 @@ export function ChoiceOption({ label, text, on, onPress }: OptionProps) {
       aria-checked={on}
       style={({ pressed }) => [styles.choice, pressed && styles.choicePressed]}
     >
-      <View style={[styles.mark, styles.round, on && styles.roundOn]}>
-        {on && <View style={styles.dot} />}
-      </View>
+      <View style={[styles.radio, on && styles.radioOn]}>{on && <View style={styles.dot} />}</View>
       <Text style={[styles.choiceText, !on && styles.choiceOff]}>
         {label && <Text style={styles.strong}>{`${label}: `}</Text>}
         {text}
@@ -103,9 +96,7 @@ export function AiLineCheck({ text, on, onToggle }: CheckProps) {
       aria-checked={on}
       style={({ pressed }) => [styles.choice, pressed && styles.choicePressed]}
     >
-      <View style={[styles.mark, on && styles.markOn]}>
-        {on && <Icon name="check" size={16} color="#ffffff" strokeWidth={3} />}
-      </View>
+      <TickBox checked={on} small />
       <View>
         <Badge text="ИИ" tone="info" />
       </View>
@@ -125,10 +116,10 @@ export function AiStatusLine({ status, nothing, onRetry }: StatusProps) {
   switch (status.kind) {
     case 'loading':
       return (
-        <View style={styles.status}>
-          <ActivityIndicator color={colors.primary} />
-          <Text style={[styles.choiceText, { color: colors.primary }]}>{AI_TEXTS.loading}</Text>
-        </View>
+        <StatusLine
+          text={AI_TEXTS.loading}
+          textStyle={[styles.choiceText, { color: colors.primary }]}
+        />
       )
     case 'offline':
       return <Line icon="cloudOff" color={colors.offline} text={AI_TEXTS.offline} />
@@ -166,15 +157,13 @@ const styles = StyleSheet.create({
   choiceText: { flex: 1, fontSize: 16, lineHeight: 22, color: colors.text },
   choiceOff: { color: colors.muted },
   group: { gap: space.sm },
-  line: { flexDirection: 'row', gap: space.sm },
-  lineIcon: { marginTop: 2 },
   conflict: {
     gap: space.xs,
     paddingLeft: space.md,
     borderLeftWidth: 3,
     borderLeftColor: colors.primary,
   },
-  mark: {
+  radio: {
     width: 24,
     height: 24,
     alignItems: 'center',
@@ -182,12 +171,9 @@ const styles = StyleSheet.create({
     backgroundColor: colors.field,
     borderWidth: 2,
     borderColor: colors.borderStrong,
-    borderRadius: radius.md,
+    borderRadius: radius.pill,
   },
-  markOn: { backgroundColor: colors.primary, borderColor: colors.primary },
-  round: { borderRadius: radius.pill },
-  roundOn: { borderColor: colors.primary },
+  radioOn: { borderColor: colors.primary },
   dot: { width: 12, height: 12, borderRadius: radius.pill, backgroundColor: colors.primary },
   strong: { fontWeight: '600' },
-  status: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
 })

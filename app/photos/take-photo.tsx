@@ -11,13 +11,13 @@ import {
 } from '@crew/data/mutations/open-camera'
 import type { PickedPhoto } from '@crew/data/mutations/photos'
 import { useState } from 'react'
-import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { pickPhoto } from '../platform/photo-picker'
 import { smallerPhoto } from '../platform/smaller-photo'
 import { Button, type ButtonVariant } from '../ui/button'
 import { Icon } from '../ui/icon'
-import { useReadOnly } from '../ui/read-only'
-import { colors, radius, space, TOUCH } from '../ui/theme'
+import { SquareButton } from '../ui/square-button'
+import { colors, space } from '../ui/theme'
 
 export type PhotoOrigin = 'camera' | 'library'
 
@@ -84,28 +84,10 @@ export function TakePhotoButtons({ title, variant = 'secondary', busy, onTake }:
         onPress={() => onTake('camera')}
         style={isNarrow ? styles.wholeRow : styles.camera}
       />
-      <GalleryButton onPress={() => onTake('library')} />
+      <SquareButton label="Выбрать из галереи" onPress={() => onTake('library')}>
+        <Icon name="image" color={colors.primary} />
+      </SquareButton>
     </View>
-  )
-}
-
-export function GalleryButton({ onPress }: { onPress: () => void }) {
-  const readOnly = useReadOnly()
-  return (
-    <Pressable
-      onPress={onPress}
-      disabled={readOnly}
-      accessibilityRole="button"
-      accessibilityLabel="Выбрать из галереи"
-      accessibilityState={{ disabled: readOnly }}
-      style={({ pressed }) => [
-        styles.gallery,
-        pressed && { backgroundColor: colors.primarySoft },
-        readOnly && { opacity: 0.45 },
-      ]}
-    >
-      <Icon name="image" color={colors.primary} />
-    </Pressable>
   )
 }
 
@@ -113,14 +95,4 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: space.sm },
   camera: { flex: 1 },
   wholeRow: { width: '100%' },
-  gallery: {
-    width: TOUCH,
-    height: TOUCH,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: colors.card,
-    borderWidth: 1.5,
-    borderColor: colors.primary,
-    borderRadius: radius.md,
-  },
 })

@@ -35,7 +35,7 @@ function UploadBadge({ photo }: { photo: PhotoRecord }) {
       accessibilityLabel={label}
       style={[styles.badge, { backgroundColor: color }]}
     >
-      <Icon name={icon} size={12} color="#ffffff" strokeWidth={3} />
+      <Icon name={icon} size={12} color={colors.onColor} strokeWidth={3} />
     </View>
   )
 }
@@ -74,7 +74,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 2,
-    borderColor: '#ffffff',
+    borderColor: colors.onColor,
     borderRadius: radius.pill,
   },
 })

@@ -10,7 +10,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Button } from '../ui/button'
 import { useConfirm } from '../ui/confirm'
 import { Text } from '../ui/text'
-import { space, type } from '../ui/theme'
+import { colors, space, type } from '../ui/theme'
 import { PhotoImage } from './photo-image'
 
 interface Props {
@@ -98,10 +98,10 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: space.lg,
     paddingHorizontal: space.lg,
-    backgroundColor: 'rgba(16,17,22,0.97)',
+    backgroundColor: colors.aroundPhoto,
   },
   // Gives way to the caption and the buttons on a low screen.
   photo: { width: '100%', maxHeight: 560, flexShrink: 1 },
-  caption: { ...type.note, color: '#ffffff', textAlign: 'center' },
+  caption: { ...type.note, color: colors.onColor, textAlign: 'center' },
   buttons: { gap: space.sm },
 })

@@ -5,11 +5,11 @@ import { useDb, useRooms, useStoreVersion } from '@crew/data/react/records'
 import { workSuffixes } from '@crew/domain'
 import { useRouter } from 'expo-router'
 import { useMemo, useState } from 'react'
-import { Pressable, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { Button } from '../ui/button'
 import { SectionTitle } from '../ui/card'
-import { Text } from '../ui/text'
-import { colors, space, type } from '../ui/theme'
+import { TextLink } from '../ui/text-link'
+import { space } from '../ui/theme'
 import { EarningsCard } from '../work/earnings/card'
 import { reportContext } from '../work/report/model/form'
 import { reportState } from '../work/report/model/state'
@@ -56,16 +56,11 @@ export function ReportsBlock({ projectId }: { projectId: string }) {
           <SectionTitle
             right={
               reports.length > COLLAPSED_COUNT && (
-                <Pressable
+                <TextLink
+                  title={expanded ? 'Свернуть' : `Все (${reports.length})`}
                   onPress={() => setExpanded(!expanded)}
-                  accessibilityRole="button"
-                  aria-expanded={expanded}
-                  style={({ pressed }) => [styles.link, pressed && { opacity: 0.6 }]}
-                >
-                  <Text style={[type.label, { color: colors.primary }]}>
-                    {expanded ? 'Свернуть' : `Все (${reports.length})`}
-                  </Text>
-                </Pressable>
+                  expanded={expanded}
+                />
               )
             }
           >
@@ -87,5 +82,4 @@ export function ReportsBlock({ projectId }: { projectId: string }) {
 
 const styles = StyleSheet.create({
   reports: { gap: space.sm },
-  link: { minHeight: 44, justifyContent: 'center', paddingHorizontal: space.xs },
 })

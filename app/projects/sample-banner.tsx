@@ -5,13 +5,12 @@ import { deleteProject } from '@crew/data/mutations/projects'
 import { useAuth } from '@crew/data/react/auth'
 import { SAMPLE_BANNER_TEXT } from '@crew/domain'
 import { useRouter } from 'expo-router'
-import { StyleSheet } from 'react-native'
 import { Badge } from '../ui/badge'
 import { Button } from '../ui/button'
 import { Card } from '../ui/card'
 import { useConfirm } from '../ui/confirm'
 import { Text } from '../ui/text'
-import { colors, type } from '../ui/theme'
+import { type } from '../ui/theme'
 
 interface Props {
   projectId: string
@@ -38,7 +37,7 @@ export function SampleBanner({ projectId, name }: Props) {
   }
 
   return (
-    <Card style={styles.banner}>
+    <Card accent="info">
       <Badge text="Пример" tone="info" />
       <Text style={type.soft}>{SAMPLE_BANNER_TEXT}</Text>
       {brigade?.role === 'foreman' && (
@@ -53,11 +52,3 @@ export function SampleBanner({ projectId, name }: Props) {
     </Card>
   )
 }
-
-const styles = StyleSheet.create({
-  banner: {
-    backgroundColor: colors.primaryTint,
-    borderLeftWidth: 4,
-    borderLeftColor: colors.primary,
-  },
-})

@@ -142,6 +142,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: radius.pill,
   },
-  markText: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: '#ffffff' },
+  markText: { fontSize: 16, lineHeight: 20, fontWeight: '600', color: colors.onColor },
   text: { ...type.body, flex: 1 },
 })

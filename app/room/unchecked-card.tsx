@@ -4,12 +4,11 @@
 import { storage } from '@crew/data/app'
 import { updateRoom } from '@crew/data/mutations/rooms'
 import type { Room } from '@crew/domain/rooms'
-import { StyleSheet } from 'react-native'
 import { Button } from '../ui/button'
 import { Card } from '../ui/card'
 import { useConfirm } from '../ui/confirm'
 import { Text } from '../ui/text'
-import { colors, type } from '../ui/theme'
+import { type } from '../ui/theme'
 import {
   CONFIRM_ALL_MESSAGE,
   confirmAllLabel,
@@ -40,7 +39,7 @@ export function UncheckedCard({ room, wallId }: { room: Room; wallId?: string })
 
   const place = wallId === undefined ? '' : ' на этой стене'
   return (
-    <Card style={styles.card}>
+    <Card accent="warning">
       <Text style={type.strong}>{uncheckedTitle(points.length) + place}</Text>
       <Text style={type.soft}>{uncheckedText(points)}</Text>
       <Button
@@ -53,11 +52,3 @@ export function UncheckedCard({ room, wallId }: { room: Room; wallId?: string })
     </Card>
   )
 }
-
-const styles = StyleSheet.create({
-  card: {
-    backgroundColor: colors.warningTint,
-    borderLeftWidth: 4,
-    borderLeftColor: colors.warning,
-  },
-})

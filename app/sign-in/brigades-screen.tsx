@@ -11,11 +11,11 @@ import { Button } from '../ui/button'
 import { Card, CardTitle, SectionTitle } from '../ui/card'
 import { useConfirm } from '../ui/confirm'
 import { ErrorText } from '../ui/error-text'
-import { Icon } from '../ui/icon'
 import { ListRow } from '../ui/list-row'
 import { Screen } from '../ui/screen'
+import { StatusLine } from '../ui/status-line'
 import { Text } from '../ui/text'
-import { colors, space, type } from '../ui/theme'
+import { space, type } from '../ui/theme'
 import { withPhone } from '../ui/vocabulary/phone'
 import { roleLabel } from '../ui/vocabulary/words'
 
@@ -115,12 +115,10 @@ export function BrigadesScreen() {
           loading={leaving}
         />
       ) : (
-        <View style={styles.note}>
-          <Icon name="alert" size={18} color={colors.muted} />
-          <Text style={[type.note, styles.noteText]}>
-            Сотрудников и их доступ к объектам бригадир настраивает на сайте.
-          </Text>
-        </View>
+        <StatusLine
+          icon="alert"
+          text="Сотрудников и их доступ к объектам бригадир настраивает на сайте."
+        />
       )}
       <ErrorText text={error} />
     </Screen>
@@ -135,6 +133,4 @@ function roleText({ role, allProjects }: MyBrigade): string {
 
 const styles = StyleSheet.create({
   rows: { gap: space.sm },
-  note: { flexDirection: 'row', gap: space.sm },
-  noteText: { flex: 1 },
 })

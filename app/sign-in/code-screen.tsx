@@ -12,8 +12,9 @@ import { openLink } from '../platform/links'
 import { Button } from '../ui/button'
 import { Card } from '../ui/card'
 import { ErrorText } from '../ui/error-text'
-import { Text, TextInput, type TextInputHandle } from '../ui/text'
-import { colors, family, radius, space, type } from '../ui/theme'
+import { Text, type TextInputHandle } from '../ui/text'
+import { TextBox } from '../ui/text-box'
+import { colors, family, space, type } from '../ui/theme'
 import { titleStyle } from '../ui/title-style'
 import { formatPhone } from '../ui/vocabulary/phone'
 import {
@@ -36,7 +37,6 @@ export function CodeScreen() {
   const [code, setCode] = useState('')
   const [error, setError] = useState<string | null>(null)
   const [busy, setBusy] = useState(false)
-  const [focused, setFocused] = useState(false)
   const [secondsLeft, setSecondsLeft] = useCountdown(Number(params.retryAfter) || 60)
   const input = useRef<TextInputHandle>(null)
   const verifying = useRef(false)
@@ -117,7 +117,7 @@ export function CodeScreen() {
             <Text style={type.note}>{TELEGRAM_LINK_HINT}</Text>
           </>
         )}
-        <TextInput
+        <TextBox
           ref={input}
           value={code}
           onChangeText={typeCode}
@@ -126,9 +126,8 @@ export function CodeScreen() {
           inputMode="numeric"
           autoComplete="one-time-code"
           autoFocus={!needsLink}
-          onFocus={() => setFocused(true)}
-          onBlur={() => setFocused(false)}
-          style={[styles.code, focused && styles.focused, error !== null && styles.wrong]}
+          wrong={error !== null}
+          style={styles.code}
         />
         <ErrorText text={error} />
         <Button
@@ -195,15 +194,7 @@ const styles = StyleSheet.create({
     fontSize: 32,
     letterSpacing: 10,
     textAlign: 'center',
-    color: colors.text,
-    backgroundColor: colors.field,
     borderWidth: 2,
-    borderColor: colors.borderStrong,
-    borderRadius: radius.md,
-    outlineStyle: 'solid', // the border shows the focus
-    outlineWidth: 0,
   },
-  focused: { borderColor: colors.primary },
-  wrong: { borderColor: colors.danger },
   wait: { ...type.note, textAlign: 'center' },
 })

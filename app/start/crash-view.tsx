@@ -11,9 +11,9 @@ import { Backdrop } from '../ui/brand'
 import { Button } from '../ui/button'
 import { Card } from '../ui/card'
 import { ErrorCode } from '../ui/error-text'
-import { Icon } from '../ui/icon'
+import { IconTile } from '../ui/icon-tile'
 import { Text } from '../ui/text'
-import { colors, radius, space, type } from '../ui/theme'
+import { colors, space, type } from '../ui/theme'
 
 interface CrashProps {
   error: Error
@@ -57,9 +57,7 @@ function CrashView({ error, retry, boundary, onHome }: CrashViewProps) {
         ]}
       >
         <Card style={styles.card}>
-          <View style={styles.tile}>
-            <Icon name="alert" size={32} color={colors.danger} />
-          </View>
+          <IconTile icon="alert" tone="error" size={56} />
           <Text accessibilityRole="header" aria-level={1} style={type.title}>
             Экран не открылся
           </Text>
@@ -97,12 +95,4 @@ const styles = StyleSheet.create({
   frame: { flex: 1, backgroundColor: colors.bg },
   content: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: space.lg },
   card: { width: '100%', maxWidth: 480, alignSelf: 'center', padding: space.xl },
-  tile: {
-    width: 56,
-    height: 56,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: colors.dangerSoft,
-    borderRadius: radius.md,
-  },
 })

@@ -27,7 +27,7 @@ const VARIANTS = {
   primary: {
     background: colors.primary,
     held: colors.primaryPressed,
-    ink: '#ffffff',
+    ink: colors.onColor,
     border: 'transparent',
     edge: true,
   },

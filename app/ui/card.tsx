@@ -3,16 +3,29 @@
 import type { ReactNode } from 'react'
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { Text } from './text'
-import { colors, sheet, space, type } from './theme'
+import { colors, sheet, space, type ToneName, tones, type } from './theme'
 import { titleStyle } from './title-style'
 
 interface CardProps {
   children: ReactNode
+  /** Tints the card and marks its left edge. */
+  accent?: ToneName
   style?: StyleProp<ViewStyle>
 }
 
-export function Card({ children, style }: CardProps) {
-  return <View style={[styles.card, style]}>{children}</View>
+export function Card({ children, accent, style }: CardProps) {
+  const tone = accent && tones[accent]
+  return (
+    <View
+      style={[
+        styles.card,
+        tone && { backgroundColor: tone.tint, borderLeftWidth: 4, borderLeftColor: tone.ink },
+        style,
+      ]}
+    >
+      {children}
+    </View>
+  )
 }
 
 export function CardTitle({ children }: { children: string }) {

@@ -54,7 +54,7 @@ export function RadioGroup<Value extends string | number>({
           >
             <Text
               {...labelProps}
-              style={[labelStyle, { color: selected ? '#ffffff' : colors.textSoft }]}
+              style={[labelStyle, { color: selected ? colors.onColor : colors.textSoft }]}
             >
               {option.label}
             </Text>

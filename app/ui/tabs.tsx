@@ -74,7 +74,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.danger,
     borderRadius: radius.pill,
   },
-  count: { fontSize: 11, lineHeight: 16, fontWeight: '600', color: '#ffffff' },
+  count: { fontSize: 11, lineHeight: 16, fontWeight: '600', color: colors.onColor },
   line: { height: 3, backgroundColor: 'transparent' },
   selectedLine: { backgroundColor: colors.primary },
 })

@@ -32,10 +32,15 @@ export const colors = {
   dangerSoft: '#f9e4e1',
   dangerTint: '#fcf2f0',
   dangerLine: '#eab1aa',
+  /** Texts and icons on one of the strong colours above. */
+  onColor: '#ffffff',
   offline: '#363944',
   offlineSoft: '#e4e6ec',
   /** Dims what lies behind a sheet or dialog. */
   scrim: 'rgba(27,27,31,0.5)',
+  /** Behind a mark that lies on a photo, and behind a photo that fills the screen. */
+  onPhoto: 'rgba(27,27,31,0.75)',
+  aroundPhoto: 'rgba(16,17,22,0.97)',
 } as const
 
 export const space = { xs: 4, sm: 8, md: 12, lg: 16, xl: 24, xxl: 32 } as const

@@ -1,11 +1,12 @@
 // Above a cached view of the service: nothing while it is fresh, its age when there is no network,
 // and what to do when it was never loaded. Refreshing also works on an archived project.
 
-import { Pressable, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { Button } from '../ui/button'
 import { Icon } from '../ui/icon'
 import { Notice } from '../ui/notice'
 import { Text } from '../ui/text'
+import { TextLink } from '../ui/text-link'
 import { colors, radius, space, type } from '../ui/theme'
 
 interface Props {
@@ -47,14 +48,7 @@ function StaleStrip({ text, onRefresh }: { text: string; onRefresh: () => void }
     <View style={styles.strip}>
       <Icon name="cloudOff" size={20} color={colors.warning} />
       <Text style={styles.text}>{text}</Text>
-      <Pressable
-        onPress={onRefresh}
-        accessibilityRole="button"
-        accessibilityLabel="Обновить"
-        style={({ pressed }) => [styles.link, pressed && { opacity: 0.6 }]}
-      >
-        <Text style={[type.label, { color: colors.primary }]}>Обновить</Text>
-      </Pressable>
+      <TextLink title="Обновить" onPress={onRefresh} />
     </View>
   )
 }
@@ -72,5 +66,4 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
   },
   text: { flex: 1, paddingVertical: space.sm, fontSize: 15, lineHeight: 20, color: colors.text },
-  link: { minHeight: 44, justifyContent: 'center', paddingHorizontal: space.md },
 })

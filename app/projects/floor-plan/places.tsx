@@ -2,8 +2,8 @@
 
 import { type BtiAreaCheck, type BtiPlace, btiArea, btiCheckText } from '@crew/domain'
 import { StyleSheet, View } from 'react-native'
-import { ReadingStatus } from '../../photos/reading-status'
 import { Notice } from '../../ui/notice'
+import { StatusLine } from '../../ui/status-line'
 import { Text } from '../../ui/text'
 import { colors, family, radius, space, type } from '../../ui/theme'
 import { plural } from '../../ui/vocabulary/words'
@@ -44,7 +44,7 @@ export function AreaChecks({ checks }: { checks: readonly BtiAreaCheck[] }) {
         <Notice key={check.roomId} tone="warning" icon="alert" text={btiCheckText(check)} />
       ))}
       {matching > 0 && (
-        <ReadingStatus
+        <StatusLine
           icon="check"
           color={colors.success}
           text={

@@ -2,9 +2,10 @@
 
 import { type BtiItem, type BtiState, btiItemState } from '@crew/data/floor-plan'
 import { StyleSheet, View } from 'react-native'
+import { FailedReading } from '../../photos/failed-reading'
 import { PhotoImage } from '../../photos/photo-image'
-import { FailedReading, ReadingStatus } from '../../photos/reading-status'
 import { Thumb, thumbStyle } from '../../photos/thumb'
+import { StatusLine } from '../../ui/status-line'
 import { Text } from '../../ui/text'
 import { colors, space, type } from '../../ui/theme'
 
@@ -38,13 +39,13 @@ export function FloorPlanSheet({ item, number, enabled, offline, onOpen, onRetry
 function SheetState({ state, onRetry }: { state: BtiState; onRetry: () => Promise<void> }) {
   switch (state.kind) {
     case 'waiting':
-      return <ReadingStatus icon="upload" text="Ждёт отправки на сервер" />
+      return <StatusLine icon="upload" text="Ждёт отправки на сервер" />
     case 'reading':
-      return <ReadingStatus text="ИИ читает план…" />
+      return <StatusLine text="ИИ читает план…" />
     case 'offline':
-      return <ReadingStatus icon="cloudOff" text="Что на плане, покажем, когда будет связь" />
+      return <StatusLine icon="cloudOff" text="Что на плане, покажем, когда будет связь" />
     case 'disabled':
-      return <ReadingStatus icon="alert" text="ИИ по фото не подключён — комнаты добавьте сами" />
+      return <StatusLine icon="alert" text="ИИ по фото не подключён — комнаты добавьте сами" />
     case 'failed':
       return (
         <FailedReading
@@ -55,7 +56,7 @@ function SheetState({ state, onRetry }: { state: BtiState; onRetry: () => Promis
     case 'done':
       return (
         <>
-          <ReadingStatus
+          <StatusLine
             icon="check"
             color={colors.success}
             text={

@@ -1,6 +1,7 @@
 // What stands under each size field of the element form: from where to measure, and what the app
 // assumes when the field stays empty.
 
+import { formatNumberRu } from '@crew/domain/estimate/text'
 import {
   type ElementField,
   type ElementType,
@@ -33,7 +34,7 @@ export function photoPosition(
   if (!wall || !isKnown) return null
 
   const mm = Math.round((hint.left * wall.length) / PHOTO_STEP_MM) * PHOTO_STEP_MM
-  return `${String(mm / 1000).replace('.', ',')} м`
+  return `${formatNumberRu(mm / 1000)} м`
 }
 
 export function sizeHint(

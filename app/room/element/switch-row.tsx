@@ -61,5 +61,5 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
   },
   trackOn: { alignItems: 'flex-end', backgroundColor: colors.primary },
-  knob: { width: 24, height: 24, backgroundColor: '#ffffff', borderRadius: radius.pill },
+  knob: { width: 24, height: 24, backgroundColor: colors.onColor, borderRadius: radius.pill },
 })

@@ -6,8 +6,9 @@ import { StyleSheet, View } from 'react-native'
 import { ErrorText } from '../../ui/error-text'
 import { Segmented } from '../../ui/segmented'
 import { takeFocus } from '../../ui/take-focus'
-import { Text, TextInput } from '../../ui/text'
-import { colors, family, font, radius, space, TOUCH, type } from '../../ui/theme'
+import { Text } from '../../ui/text'
+import { TextBox } from '../../ui/text-box'
+import { colors, family, radius, space, type } from '../../ui/theme'
 import { ANGLE_MODES, type AngleMode, angleMode, formatAngle, parseAngle } from './angle'
 
 interface Props {
@@ -58,7 +59,7 @@ export function AngleEditor({ wall, nextNumber, highlight, onChange }: Props) {
       {mode === 'other' && (
         <>
           <View style={styles.row}>
-            <TextInput
+            <TextBox
               ref={isTyping ? takeFocus : undefined}
               value={text}
               onChangeText={(typed) => {
@@ -88,17 +89,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.warningTint,
     borderRadius: radius.md,
   },
+  input: { width: 140, fontFamily: family.mono },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.md },
-  input: {
-    width: 140,
-    minHeight: TOUCH,
-    paddingHorizontal: space.md,
-    fontFamily: family.mono,
-    fontSize: font.input,
-    color: colors.text,
-    backgroundColor: colors.field,
-    borderWidth: 1,
-    borderColor: colors.borderStrong,
-    borderRadius: radius.md,
-  },
 })

@@ -10,9 +10,8 @@ import {
 import type { SuggestionState } from '@crew/domain/rooms'
 import { useRouter } from 'expo-router'
 import { StyleSheet, View } from 'react-native'
-import { ReadingStatus } from '../../photos/reading-status'
 import { Button } from '../../ui/button'
-import { Icon } from '../../ui/icon'
+import { StatusLine } from '../../ui/status-line'
 import { Text } from '../../ui/text'
 import { colors, radius, space, type } from '../../ui/theme'
 import { suggestionParams, suggestionText } from './hints'
@@ -40,7 +39,7 @@ export function HintList({ analysis, label, roomId, wallId, states, onDismiss }:
       all.length > 0
         ? 'все подсказки ИИ по этому фото разобраны.'
         : 'ИИ не нашёл на фото окон, дверей, коробов и труб.'
-    return <ReadingStatus icon="check" text={label + text} />
+    return <StatusLine icon="check" text={label + text} />
   }
 
   return (
@@ -96,12 +95,11 @@ function HintItem({ hint, state, onAdd, onDismiss }: ItemProps) {
           />
         </View>
       ) : (
-        <View style={styles.settled}>
-          <Icon name="check" size={18} color={colors.success} />
-          <Text style={type.note}>
-            {state === 'accepted' ? 'Добавлено в план' : 'Уже есть в плане'}
-          </Text>
-        </View>
+        <StatusLine
+          icon="check"
+          color={colors.success}
+          text={state === 'accepted' ? 'Добавлено в план' : 'Уже есть в плане'}
+        />
       )}
     </View>
   )
@@ -127,5 +125,4 @@ const styles = StyleSheet.create({
   question: { ...type.label, color: colors.primary },
   buttons: { flexDirection: 'row', gap: space.sm, marginTop: space.xs },
   button: { flex: 1 },
-  settled: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
 })

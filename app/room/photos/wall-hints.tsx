@@ -7,7 +7,8 @@ import { usePhotos, useRoom } from '@crew/data/react/records'
 import { type SuggestionState, suggestionStates } from '@crew/domain/rooms'
 import { useMemo } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { FailedReading, ReadingStatus } from '../../photos/reading-status'
+import { FailedReading } from '../../photos/failed-reading'
+import { StatusLine } from '../../ui/status-line'
 import { space } from '../../ui/theme'
 import { HintList } from './hint-list'
 
@@ -30,7 +31,7 @@ export function WallPhotoAi({ projectId, roomId, wallId }: Props) {
   if (photos.length === 0 || !states) return null
   if (ai.cache?.enabled === false) {
     return (
-      <ReadingStatus
+      <StatusLine
         icon="alert"
         text="ИИ по фото пока не подключён. Окна, двери и короба отмечайте сами — кнопкой «Добавить элемент»."
       />
@@ -53,7 +54,7 @@ export function WallPhotoAi({ projectId, roomId, wallId }: Props) {
         />
       ))}
       {waiting > 0 && (
-        <ReadingStatus
+        <StatusLine
           icon="upload"
           text={`${waiting === 1 ? 'Фото ждёт' : 'Фото ждут'} отправки — ИИ посмотрит, когда будет сеть.`}
         />
@@ -76,7 +77,7 @@ function PhotoReading({ photo, label, roomId, wallId, ai, states }: ReadingProps
   const analysis = ai.analysisOf(photo.id)
   if (!analysis && (ai.net === 'offline' || ai.net === 'error')) {
     return (
-      <ReadingStatus
+      <StatusLine
         icon="upload"
         text={`${label}подсказки ИИ появятся, когда будет связь с сервером.`}
       />
@@ -85,7 +86,7 @@ function PhotoReading({ photo, label, roomId, wallId, ai, states }: ReadingProps
 
   switch (analysis?.status) {
     case 'disabled':
-      return <ReadingStatus icon="alert" text={`${label}ИИ по фото пока не подключён.`} />
+      return <StatusLine icon="alert" text={`${label}ИИ по фото пока не подключён.`} />
     case 'failed':
       return (
         <FailedReading
@@ -105,7 +106,7 @@ function PhotoReading({ photo, label, roomId, wallId, ai, states }: ReadingProps
         />
       )
     default:
-      return <ReadingStatus text={`${label}ИИ смотрит фото…`} />
+      return <StatusLine text={`${label}ИИ смотрит фото…`} />
   }
 }
 

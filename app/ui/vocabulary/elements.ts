@@ -1,7 +1,7 @@
 // What a wall element is called: its kind's label, the short name for lists and sentences, and the
 // title of its own screen, which also says its size or medium.
 
-import { capitalize } from '@crew/domain/estimate/text'
+import { capitalize, formatNumberRu } from '@crew/domain/estimate/text'
 import {
   type ElementType,
   fixtureOf,
@@ -82,7 +82,7 @@ export function elementTitle(element: WallElement): string {
   if (type === 'radiator') return radiatorTitle(element)
   if (type === 'lowvoltage') return `${label}: ${LOW_VOLTAGE_WORDS[lowVoltageOf(element)]}`
   if (type === 'led' && width) {
-    return `${label} ${String(Math.round(width / 10) / 100).replace('.', ',')} м`
+    return `${label} ${formatNumberRu(width / 1000)} м`
   }
   if (type === 'riser' && medium) return `${label}: ${RISER_WORDS[medium]}`
   if (type === 'plumbing') {

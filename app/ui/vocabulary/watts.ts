@@ -1,5 +1,7 @@
 // The power of an LED strip per metre, as the crew types it: tenths of a watt, at most 50.
 
+import { formatNumberRu } from '@crew/domain/estimate/text'
+
 export type WattsReading = { kind: 'empty' } | { kind: 'invalid' } | { kind: 'ok'; value: number }
 
 export function parseWattsPerM(text: string): WattsReading {
@@ -12,5 +14,5 @@ export function parseWattsPerM(text: string): WattsReading {
 }
 
 export function formatWattsPerM(value: number | undefined): string {
-  return value === undefined ? '' : String(value).replace('.', ',')
+  return value === undefined ? '' : formatNumberRu(value)
 }

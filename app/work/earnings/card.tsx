@@ -5,8 +5,9 @@ import { formatMoney, type MemberEarningsView, monthOf } from '@crew/domain'
 import { useRouter } from 'expo-router'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Icon } from '../../ui/icon'
+import { IconTile } from '../../ui/icon-tile'
 import { Text } from '../../ui/text'
-import { colors, family, radius, sheet, space, type } from '../../ui/theme'
+import { colors, family, sheet, space, type } from '../../ui/theme'
 import { debtLine, earningsTitle, NEEDS_NETWORK_TEXT, NO_RATE_TEXT, updatedText } from './texts'
 import { useEarnings } from './use-earnings'
 
@@ -24,9 +25,7 @@ export function EarningsCard() {
       accessibilityLabel={earningsTitle(month)}
       style={({ pressed }) => [styles.card, pressed && styles.held]}
     >
-      <View style={styles.icon}>
-        <Icon name="wallet" color={colors.success} />
-      </View>
+      <IconTile icon="wallet" tone="ok" />
       <View style={styles.body}>
         <Text style={type.label}>{earningsTitle(month)}</Text>
         {cache ? (
@@ -63,14 +62,6 @@ const styles = StyleSheet.create({
     borderColor: colors.successLine,
   },
   held: { backgroundColor: colors.successSoft },
-  icon: {
-    width: 40,
-    height: 40,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: colors.successSoft,
-    borderRadius: radius.md,
-  },
   // As high with its figures as without, so that the first answer moves nothing below.
   body: { flex: 1, minHeight: 71 },
   earned: { fontFamily: family.mono, fontSize: 24, lineHeight: 32, color: colors.text },

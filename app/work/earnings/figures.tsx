@@ -14,8 +14,8 @@ import {
 } from '@crew/domain'
 import { StyleSheet, View } from 'react-native'
 import { Card, SectionTitle } from '../../ui/card'
-import { Icon } from '../../ui/icon'
 import { Notice } from '../../ui/notice'
+import { StatusLine } from '../../ui/status-line'
 import { Text } from '../../ui/text'
 import { colors, family, font, radius, space, type ToneName, tones, type } from '../../ui/theme'
 import { lowerFirst } from '../../ui/vocabulary/words'
@@ -50,12 +50,7 @@ export function Earnings({ view, month }: Props) {
         />
       )}
       <Summary view={view} />
-      {pending && (
-        <View style={styles.pending}>
-          <Icon name="clock" size={20} color={colors.muted} />
-          <Text style={[type.note, styles.fill]}>{pending}</Text>
-        </View>
-      )}
+      {pending && <StatusLine icon="clock" text={pending} />}
 
       <SectionTitle>По дням</SectionTitle>
       {reports.length === 0 && (
@@ -183,7 +178,6 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'flex-start', gap: space.md },
   divided: { paddingTop: space.sm, borderTopWidth: 1, borderTopColor: colors.border },
   debt: { padding: space.md, borderWidth: 1, borderRadius: radius.md },
-  pending: { flexDirection: 'row', gap: space.sm },
   report: { gap: space.sm },
   dayPay: { ...type.label, color: colors.success },
   work: { fontSize: 16, lineHeight: 22, color: colors.text },

@@ -1,10 +1,8 @@
 // The purchase list's row on the project screen: says how far buying has got, and opens the list.
 
 import { useRouter } from 'expo-router'
-import { StyleSheet, View } from 'react-native'
-import { Icon } from '../../ui/icon'
+import { IconTile } from '../../ui/icon-tile'
 import { ListRow } from '../../ui/list-row'
-import { colors, radius } from '../../ui/theme'
 import { entrySubtitle } from './texts'
 import { usePurchases } from './use-purchases'
 
@@ -15,25 +13,10 @@ export function PurchasesEntry({ projectId }: { projectId: string }) {
     <ListRow
       title="Закупка"
       subtitle={entrySubtitle(cache?.purchases ?? null, net === 'none')}
-      left={
-        <View style={styles.icon}>
-          <Icon name="bag" color={colors.primary} />
-        </View>
-      }
+      left={<IconTile icon="bag" tone="info" />}
       onPress={() =>
         router.navigate({ pathname: '/projects/[projectId]/purchases', params: { projectId } })
       }
     />
   )
 }
-
-const styles = StyleSheet.create({
-  icon: {
-    width: 40,
-    height: 40,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: colors.primarySoft,
-    borderRadius: radius.md,
-  },
-})

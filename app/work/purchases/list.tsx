@@ -11,11 +11,11 @@ import {
 } from '@crew/domain'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Card, SectionTitle } from '../../ui/card'
-import { Icon } from '../../ui/icon'
 import { IconButton } from '../../ui/icon-button'
 import { useReadOnly } from '../../ui/read-only'
 import { Text } from '../../ui/text'
 import { colors, radius, sheet, space, type } from '../../ui/theme'
+import { TickBox } from '../../ui/tick-box'
 import {
   boughtText,
   groupBoughtText,
@@ -108,9 +108,8 @@ function Item({ row, currency, first, onToggle }: ItemProps) {
         pressed && styles.held,
       ]}
     >
-      <View style={[styles.box, styles[status], readOnly && styles.locked]}>
-        {status === 'done' && <Icon name="check" size={20} color="#ffffff" strokeWidth={3} />}
-        {status === 'partial' && <View style={styles.dash} />}
+      <View style={readOnly && { opacity: 0.45 }}>
+        <TickBox checked={CHECKED[status]} tone="ok" />
       </View>
       <View style={styles.body}>
         <Text style={[type.strong, muted]}>{row.name}</Text>
@@ -136,19 +135,6 @@ const styles = StyleSheet.create({
   item: { flexDirection: 'row', gap: space.md, padding: space.md },
   divided: { borderTopWidth: 1, borderTopColor: colors.border },
   held: { backgroundColor: colors.cardPressed },
-  box: {
-    width: 32,
-    height: 32,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderWidth: 2,
-    borderRadius: radius.md,
-  },
-  todo: { backgroundColor: colors.field, borderColor: colors.borderStrong },
-  partial: { backgroundColor: colors.warningSoft, borderColor: colors.warning },
-  done: { backgroundColor: colors.success, borderColor: colors.success },
-  locked: { opacity: 0.45 },
-  dash: { width: 14, height: 3, backgroundColor: colors.warning, borderRadius: radius.sm },
   body: { flex: 1, minWidth: 0 },
   amount: { fontSize: 16, lineHeight: 22, color: colors.text },
   money: { color: colors.muted },

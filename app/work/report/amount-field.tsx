@@ -1,9 +1,10 @@
 // Where the crew types how much was done: a large number with its unit, and steps for whole pieces.
 
-import { useState } from 'react'
-import { Pressable, StyleSheet, View } from 'react-native'
-import { Text, TextInput } from '../../ui/text'
-import { colors, family, font, radius, space, TOUCH, type } from '../../ui/theme'
+import { StyleSheet, View } from 'react-native'
+import { SquareButton } from '../../ui/square-button'
+import { Text } from '../../ui/text'
+import { TextBox } from '../../ui/text-box'
+import { colors, family, font, space, type } from '../../ui/theme'
 import { fieldUnit } from './model/amounts'
 
 interface Props {
@@ -30,26 +31,18 @@ export function AmountField({
   onChange,
   onStep,
 }: Props) {
-  const [focused, setFocused] = useState(false)
   return (
     <View style={styles.row}>
       {onStep && <StepButton label="Меньше" sign="−" onPress={() => onStep(-1)} />}
-      <TextInput
+      <TextBox
         value={value}
         onChangeText={onChange}
         inputMode="decimal"
         selectTextOnFocus
         placeholder={placeholder}
         accessibilityLabel={label}
-        onFocus={() => setFocused(true)}
-        onBlur={() => setFocused(false)}
-        style={[
-          styles.field,
-          value !== '' && styles.number,
-          auto && styles.auto,
-          focused && styles.focused,
-          wrong && styles.wrong,
-        ]}
+        wrong={wrong}
+        style={[styles.field, value !== '' && styles.number, auto && styles.auto]}
       />
       {onStep && <StepButton label="Больше" sign="+" onPress={() => onStep(1)} />}
       <Text style={styles.unit}>{fieldUnit(value, unit)}</Text>
@@ -63,50 +56,19 @@ interface StepProps {
   onPress: () => void
 }
 
-export function StepButton({ label, sign, onPress }: StepProps) {
+function StepButton({ label, sign, onPress }: StepProps) {
   return (
-    <Pressable
-      onPress={onPress}
-      accessibilityRole="button"
-      accessibilityLabel={label}
-      style={({ pressed }) => [styles.step, pressed && { backgroundColor: colors.primarySoft }]}
-    >
+    <SquareButton label={label} onPress={onPress}>
       <Text style={styles.sign}>{sign}</Text>
-    </Pressable>
+    </SquareButton>
   )
 }
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
-  field: {
-    flex: 1,
-    minWidth: 0,
-    maxWidth: 180,
-    height: TOUCH,
-    paddingHorizontal: space.md,
-    fontSize: font.body,
-    color: colors.text,
-    backgroundColor: colors.field,
-    borderWidth: 1.5,
-    borderColor: colors.borderStrong,
-    borderRadius: radius.md,
-    outlineStyle: 'solid', // the frame itself shows the focus
-    outlineWidth: 0,
-  },
+  field: { flex: 1, minWidth: 0, maxWidth: 180, fontSize: font.body },
   number: { fontSize: font.title, fontFamily: family.mono },
-  focused: { borderColor: colors.primary },
   auto: { borderColor: colors.primary, backgroundColor: colors.primaryTint },
-  wrong: { borderColor: colors.danger },
   unit: { ...type.soft, flexShrink: 1 },
-  step: {
-    width: TOUCH,
-    height: TOUCH,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: colors.card,
-    borderWidth: 1.5,
-    borderColor: colors.primary,
-    borderRadius: radius.md,
-  },
   sign: { fontSize: 26, lineHeight: 30, fontWeight: '600', color: colors.primary },
 })

@@ -2,12 +2,12 @@
 
 import type { ReportDay } from '@crew/domain'
 import { useState } from 'react'
-import { Pressable, StyleSheet } from 'react-native'
+import { StyleSheet } from 'react-native'
 import { Card } from '../../ui/card'
 import { Chips } from '../../ui/chips'
 import { Segmented } from '../../ui/segmented'
-import { Text } from '../../ui/text'
-import { colors, space, type } from '../../ui/theme'
+import { TextLink } from '../../ui/text-link'
+import { space } from '../../ui/theme'
 import { reportDays } from './model/dates'
 import type { ReportFormState } from './model/form'
 import { Note } from './note'
@@ -43,14 +43,7 @@ export function DayCard({ form: { date, day }, error, onChange }: Props) {
         onChange={(value) => onChange({ date: value })}
       />
       {!showsAll && (
-        <Pressable
-          onPress={() => setOpened(true)}
-          accessibilityRole="button"
-          accessibilityLabel="Другой день"
-          style={({ pressed }) => [styles.link, pressed && { opacity: 0.6 }]}
-        >
-          <Text style={styles.linkText}>Другой день</Text>
-        </Pressable>
+        <TextLink title="Другой день" onPress={() => setOpened(true)} style={styles.link} />
       )}
       {error && <Note tone="error" text={error} />}
       <Segmented
@@ -64,11 +57,5 @@ export function DayCard({ form: { date, day }, error, onChange }: Props) {
 }
 
 const styles = StyleSheet.create({
-  link: {
-    minHeight: 44,
-    marginVertical: -space.sm,
-    alignSelf: 'flex-start',
-    justifyContent: 'center',
-  },
-  linkText: { ...type.label, fontSize: 16, color: colors.primary },
+  link: { marginVertical: -space.sm, alignSelf: 'flex-start', paddingHorizontal: 0 },
 })

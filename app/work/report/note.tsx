@@ -1,9 +1,9 @@
 // A small line with an icon: where an amount came from, what the form has just done, or what is wrong.
 
 import { StyleSheet, View } from 'react-native'
-import { Icon, type IconName } from '../../ui/icon'
-import { Text } from '../../ui/text'
-import { colors, space } from '../../ui/theme'
+import type { IconName } from '../../ui/icon'
+import { StatusLine } from '../../ui/status-line'
+import { colors } from '../../ui/theme'
 
 const LOOKS = {
   auto: { icon: 'refresh', color: colors.primary },
@@ -19,17 +19,12 @@ interface Props {
 export function Note({ tone, text }: Props) {
   const { icon, color } = LOOKS[tone]
   return (
-    <View style={styles.line} {...(tone === 'error' && { accessibilityRole: 'alert' })}>
-      <View style={styles.icon}>
-        <Icon name={icon} size={17} color={color} />
-      </View>
-      <Text style={[styles.text, { color }]}>{text}</Text>
+    <View {...(tone === 'error' && { accessibilityRole: 'alert' })}>
+      <StatusLine icon={icon} color={color} text={text} textStyle={[styles.text, { color }]} />
     </View>
   )
 }
 
 const styles = StyleSheet.create({
-  line: { flexDirection: 'row', gap: space.sm },
-  icon: { marginTop: 2 },
-  text: { flex: 1, fontSize: 15, lineHeight: 21, fontWeight: '600' },
+  text: { fontSize: 15, lineHeight: 21, fontWeight: '600' },
 })

@@ -66,7 +66,7 @@ export function Thumb({ id, index, onRemove }: ThumbProps) {
           accessibilityLabel={`Убрать фото ${index + 1}`}
           style={({ pressed }) => [styles.remove, pressed && { opacity: 0.7 }]}
         >
-          <Icon name="close" size={18} color="#ffffff" strokeWidth={3} />
+          <Icon name="close" size={18} color={colors.onColor} strokeWidth={3} />
         </Pressable>
       )}
     </View>
@@ -85,7 +85,7 @@ const styles = StyleSheet.create({
     height: 32,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: 'rgba(27,27,31,0.75)',
+    backgroundColor: colors.onPhoto,
     borderRadius: radius.pill,
   },
 })

@@ -14,7 +14,7 @@ import {
 } from '@crew/domain'
 import { type Href, useRouter } from 'expo-router'
 import { useState } from 'react'
-import { Pressable, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { Button } from '../../ui/button'
 import { SectionTitle } from '../../ui/card'
 import { useConfirm } from '../../ui/confirm'
@@ -23,6 +23,7 @@ import { Field } from '../../ui/field'
 import { Notice } from '../../ui/notice'
 import { Screen } from '../../ui/screen'
 import { Text } from '../../ui/text'
+import { TextLink } from '../../ui/text-link'
 import { colors, radius, space, type } from '../../ui/theme'
 import { usePlaces } from '../../ui/use-places'
 import { DayCard } from './day-card'
@@ -266,14 +267,7 @@ function RestoredStrip({ onStartOver }: { onStartOver: () => void }) {
   return (
     <View style={styles.restored}>
       <Text style={styles.restoredText}>Черновик восстановлен</Text>
-      <Pressable
-        onPress={onStartOver}
-        accessibilityRole="button"
-        accessibilityLabel="Начать заново"
-        style={({ pressed }) => [styles.link, pressed && { opacity: 0.6 }]}
-      >
-        <Text style={[type.label, { color: colors.primary }]}>Начать заново</Text>
-      </Pressable>
+      <TextLink title="Начать заново" onPress={onStartOver} />
     </View>
   )
 }
@@ -294,5 +288,4 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
   },
   restoredText: { ...type.label, flex: 1 },
-  link: { minHeight: 44, justifyContent: 'center', paddingHorizontal: space.md },
 })

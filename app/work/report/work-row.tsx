@@ -7,9 +7,9 @@ import type { Ref } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { MiniPlan } from '../../room/drawing/mini-plan'
 import { Button } from '../../ui/button'
-import { Icon } from '../../ui/icon'
 import { Text } from '../../ui/text'
-import { colors, radius, sheet, space, TOUCH, type } from '../../ui/theme'
+import { colors, sheet, space, TOUCH, type } from '../../ui/theme'
+import { TickBox } from '../../ui/tick-box'
 import { AmountField } from './amount-field'
 import { amountText, overRemaining, quantityHint, workStatus } from './model/amounts'
 import type { ReportLineEntry } from './model/form'
@@ -51,9 +51,7 @@ export function WorkRow(props: Props) {
         aria-checked={!!entry}
         style={({ pressed }) => [styles.head, pressed && styles.held]}
       >
-        <View style={[styles.box, entry && styles.boxOn]}>
-          {entry && <Icon name="check" size={20} color="#ffffff" strokeWidth={3} />}
-        </View>
+        <TickBox checked={!!entry} />
         <View style={styles.names}>
           <Text style={type.strong}>{label}</Text>
           <Text numberOfLines={2} style={type.note}>
@@ -167,17 +165,6 @@ const styles = StyleSheet.create({
     paddingVertical: space.sm,
   },
   held: { backgroundColor: colors.cardPressed },
-  box: {
-    width: 32,
-    height: 32,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: colors.field,
-    borderWidth: 2,
-    borderColor: colors.borderStrong,
-    borderRadius: radius.md,
-  },
-  boxOn: { backgroundColor: colors.primary, borderColor: colors.primary },
   names: { flex: 1, gap: 2 },
   body: { gap: space.md, padding: space.md, paddingTop: space.xs },
   fill: { alignSelf: 'flex-start' },

@@ -1,41 +1,19 @@
-// How far the AI is with a photo, on a wall or of a floor plan: a line of its state, and the reading
-// that failed and can be asked for again.
+// A photo that the AI could not read, on a wall or of a floor plan, and the way to ask it again.
 
 import { errorMessage } from '@crew/data/errors'
 import { useState } from 'react'
-import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { Button } from '../ui/button'
-import { Icon, type IconName } from '../ui/icon'
 import { Text } from '../ui/text'
 import { colors, radius, space, type } from '../ui/theme'
 
-interface StatusProps {
-  /** None while the AI is at work. */
-  icon?: IconName
-  color?: string
-  text: string
-}
-
-export function ReadingStatus({ icon, color = colors.muted, text }: StatusProps) {
-  return (
-    <View style={styles.row}>
-      {icon ? (
-        <Icon name={icon} size={18} color={color} />
-      ) : (
-        <ActivityIndicator size={18} color={colors.primary} />
-      )}
-      <Text style={[type.note, styles.text]}>{text}</Text>
-    </View>
-  )
-}
-
-interface FailedProps {
+interface Props {
   text: string
   /** Asks the service to read the photo again. */
   onRetry: () => Promise<void>
 }
 
-export function FailedReading({ text, onRetry }: FailedProps) {
+export function FailedReading({ text, onRetry }: Props) {
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState<string | null>(null)
 
@@ -72,8 +50,6 @@ export function FailedReading({ text, onRetry }: FailedProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: space.sm },
-  text: { flex: 1 },
   // The button moves below where the text needs the row.
   failed: {
     flexDirection: 'row',
