@@ -83,6 +83,7 @@ test('a socket on a wall follows the finger', async () => {
   await phone.shows('от угла 2000 · высота 300')
   await phone.drag('Развёртка стены', { x: 205, y: 218 }, { x: 80, y: 0 })
   await phone.shows('от угла 2880 · высота 300')
+  await phone.rests()
   expect(phone.errors).toEqual([])
   phone.kill()
 })
@@ -109,7 +110,7 @@ test('photos stay also when Android ends the app under its open camera', async (
       writeFileSync(picture, 'jpeg')
       return 'taken'
     }
-    await phone.press('Сфотографировать')
+    await phone.press(/^Сфотографировать/)
     await phone.has(1, 'Загружено')
   })
 
@@ -122,7 +123,7 @@ test('photos stay also when Android ends the app under its open camera', async (
         return 'left open'
       }
     })
-    await phone.press('Сфотографировать')
+    await phone.press(/^Сфотографировать/)
     await written
     phone.kill()
     phone = start()
@@ -143,6 +144,7 @@ test('photos stay also when Android ends the app under its open camera', async (
     await phone.press('Отчёт за день')
     await phone.shows('Черновик восстановлен')
     await phone.has(1, 'Убрать фото 1')
+    await phone.rests()
   })
   expect(phone.errors).toEqual([])
   phone.kill()

@@ -9,7 +9,7 @@ import { type Camera, expoModules } from './expo.ts'
 import { native, SharedObject } from './native.ts'
 import { PhoneNetwork } from './network.ts'
 import { reactNativeModules } from './react-native.ts'
-import { runtimeScheduler } from './scheduler.ts'
+import { Scheduler } from './scheduler.ts'
 import { type Point, Views } from './views.ts'
 
 interface Options {
@@ -47,6 +47,7 @@ export class Phone {
   camera: Camera = () => 'taken'
   readonly engine: Context
   readonly #views = new Views()
+  readonly #scheduler = new Scheduler(() => this.#isOn)
   #isOn = true
 
   /** Turns the phone on and opens the app. */
@@ -85,6 +86,16 @@ export class Phone {
   /** Waits until that many things have the name. */
   async has(count: number, name: string): Promise<void> {
     await this.#wait(`${count} × ${name}`, () => this.#views.named(name).length === count)
+  }
+
+  /** Fails when a screen, also one below the upper one, goes on drawing by itself: that empties a battery. */
+  async rests(): Promise<void> {
+    for (let tries = 0; tries < 20; tries++) {
+      const before = this.#scheduler.ran
+      await sleep(500)
+      if (this.#scheduler.ran === before) return
+    }
+    throw new Error('The app goes on drawing although nobody touches it.')
   }
 
   async #find(name: string | RegExp) {
@@ -126,7 +137,7 @@ export class Phone {
       __turboModuleProxy: (name: string) => native(modules[name]),
       nativeModuleProxy: {},
       nativeFabricUIManager: native(this.#views.manager),
-      nativeRuntimeScheduler: runtimeScheduler(state.isOn),
+      nativeRuntimeScheduler: this.#scheduler.native,
       nativeLoggingHook: () => {},
       expo: {
         EventEmitter: SharedObject,

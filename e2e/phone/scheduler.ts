@@ -22,45 +22,54 @@ const PRIORITIES = {
 /** How long work of each priority may wait; there is no priority 0. */
 const PATIENCE_MS = [0, 0, 250, 5000, 10_000, 300_000]
 
-/** What React Native calls `nativeRuntimeScheduler`. */
-export function runtimeScheduler(isOn: () => boolean): object {
-  const tasks: Task[] = []
-  let current: Task | null = null
+export class Scheduler {
+  /** How many tasks have run. */
+  ran = 0
+  readonly #isOn: () => boolean
+  readonly #tasks: Task[] = []
+  #current: Task | null = null
 
-  function runNext(): void {
-    const task = tasks[0]
-    if (!task || !isOn()) return
+  constructor(isOn: () => boolean) {
+    this.#isOn = isOn
+  }
+
+  /** What React Native calls `nativeRuntimeScheduler`. */
+  readonly native = {
+    ...PRIORITIES,
+    unstable_now: () => performance.now(),
+    unstable_requestPaint: () => {},
+    unstable_shouldYield: () => this.#tasks.length > 0 && this.#tasks[0] !== this.#current,
+    unstable_getCurrentPriorityLevel: () =>
+      this.#current?.priority ?? PRIORITIES.unstable_NormalPriority,
+
+    unstable_scheduleCallback: (priority: number, work: Work): Task => {
+      const task = { work, priority, dueAt: performance.now() + (PATIENCE_MS[priority] ?? 0) }
+      if (this.#tasks.length === 0) setImmediate(() => this.#runNext())
+      const after = this.#tasks.findIndex(({ dueAt }) => dueAt > task.dueAt)
+      this.#tasks.splice(after < 0 ? this.#tasks.length : after, 0, task)
+      return task
+    },
+
+    unstable_cancelCallback: (task: Task): void => {
+      task.work = null
+    },
+  }
+
+  #runNext(): void {
+    const task = this.#tasks[0]
+    if (!task || !this.#isOn()) return
 
     const { work } = task
     task.work = null
-    current = task
+    this.#current = task
+    this.ran += 1
     try {
       const rest = work?.(task.dueAt <= performance.now())
       if (typeof rest === 'function') task.work = rest as Work
     } finally {
-      current = null
-      if (!task.work) tasks.splice(tasks.indexOf(task), 1)
-      if (tasks.length > 0) setImmediate(runNext)
+      this.#current = null
+      if (!task.work) this.#tasks.splice(this.#tasks.indexOf(task), 1)
+      if (this.#tasks.length > 0) setImmediate(() => this.#runNext())
     }
-  }
-
-  return {
-    ...PRIORITIES,
-    unstable_now: () => performance.now(),
-    unstable_requestPaint: () => {},
-    unstable_shouldYield: () => tasks.length > 0 && tasks[0] !== current,
-    unstable_getCurrentPriorityLevel: () => current?.priority ?? PRIORITIES.unstable_NormalPriority,
-
-    unstable_scheduleCallback(priority: number, work: Work): Task {
-      const task = { work, priority, dueAt: performance.now() + (PATIENCE_MS[priority] ?? 0) }
-      if (tasks.length === 0) setImmediate(runNext)
-      const after = tasks.findIndex(({ dueAt }) => dueAt > task.dueAt)
-      tasks.splice(after < 0 ? tasks.length : after, 0, task)
-      return task
-    },
-
-    unstable_cancelCallback(task: Task): void {
-      task.work = null
-    },
   }
 }
