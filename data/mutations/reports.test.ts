@@ -44,6 +44,19 @@ describe('a report', () => {
     expect(await files.displayUri(added.id)).toBeNull()
   })
 
+  it('loses all of its removed photos at once, so that no restart finds some of them', async () => {
+    for (const n of [3, 4]) putPhoto(db, n, { reportId: idOf(2) })
+    const removedPhotoIds = [idOf(3), idOf(4)]
+    const saved = saveReport(db, files, {
+      id: idOf(2),
+      data: reportData,
+      photos: [],
+      removedPhotoIds,
+    })
+    expect(db.photos({ reportId: idOf(2) })).toEqual([])
+    await saved
+  })
+
   it('has a draft that is written only when it changes', () => {
     const key = reportDraftKey(PROJECT_ID)
     expect([key, reportDraftKey('p', 'r')]).toEqual([

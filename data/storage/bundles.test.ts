@@ -43,6 +43,21 @@ describe('the storage of a brigade', () => {
     expect(await stores.whyClosed('b')).toBeNull()
   })
 
+  it('stays closed while nobody can tell whether it is still to be deleted', async () => {
+    const remove = vi.spyOn(device.sql, 'remove').mockRejectedValue(new Error('busy'))
+    await new BrigadeStores(device).drop('b')
+    remove.mockRestore()
+
+    const stores = new BrigadeStores(device) // the next start
+    device.secureStore.isBroken = true
+    await stores.finishWipes()
+    expect(await stores.whyClosed('b')).toMatch('the key store is locked')
+
+    device.secureStore.isBroken = false
+    await stores.finishWipes()
+    expect(await stores.whyClosed('b')).toBeNull()
+  })
+
   it('takes no photo that was still being copied when it was wiped', async () => {
     const stores = new BrigadeStores(device)
     const { files } = stores.of('b')
