@@ -6,7 +6,7 @@ import type { Page } from '@playwright/test'
 export async function takePhoto(page: Page, button: string): Promise<void> {
   const [chooser] = await Promise.all([
     page.waitForEvent('filechooser'),
-    page.getByRole('button', { name: button }).first().click(),
+    page.getByRole('button', { name: button }).click(),
   ])
   const buffer = await page.screenshot({ type: 'jpeg' })
   await chooser.setFiles({ name: 'photo.jpg', mimeType: 'image/jpeg', buffer })

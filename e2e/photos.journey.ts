@@ -20,9 +20,9 @@ test('the AI reads rooms from a floor plan and elements from a photo of a wall',
 
   await test.step('a photo of a wall shows the AI a window, which the master measures', async () => {
     await page.getByRole('tab', { name: 'Фото' }).click()
-    await takePhoto(page, 'Сфотографировать')
+    await takePhoto(page, 'Сфотографировать, стена 1')
     await expect(page.getByText('Окно во всю стену')).toBeVisible()
-    await button('Добавить').first().click()
+    await button('Добавить, окно').click()
 
     const sizes = { 'От левого угла': '90 см', Ширина: '1,40', Высота: '1450' }
     for (const [name, size] of Object.entries(sizes)) {
@@ -36,7 +36,7 @@ test('the AI reads rooms from a floor plan and elements from a photo of a wall',
   await test.step('a kitchen has no toilet, and the answer stays after a reload', async () => {
     const toilet = page.getByText('Это унитаз на инсталляции?')
     await expect(toilet).toBeVisible()
-    await button('Нет такого').nth(1).click()
+    await button('Нет такого, унитаз').click()
     await expect(toilet).toBeHidden()
     await page.reload()
     await expect(page.getByText('Добавлено в план')).toBeVisible()

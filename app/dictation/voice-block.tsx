@@ -68,7 +68,7 @@ export function VoiceRecorderBlock({
       <Text style={type.soft}>{label}</Text>
       <View style={styles.buttons}>
         <Button title="Готово" icon="check" onPress={onStop} style={styles.grow} />
-        <Button title="Отмена" variant="secondary" onPress={onCancel} />
+        <Button title="Отмена" about="запись" variant="secondary" onPress={onCancel} />
       </View>
     </View>
   )

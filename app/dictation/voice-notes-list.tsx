@@ -21,6 +21,7 @@ import { IconButton } from '../ui/icon-button'
 import { Text } from '../ui/text'
 import { colors, space, type ToneName, type } from '../ui/theme'
 import { recordedLabel } from '../ui/vocabulary/times'
+import { lowerFirst } from '../ui/vocabulary/words'
 import { type AudioPlayback, useAudioPlayback } from './use-playback'
 import { useVoiceNotes, type VoiceNotes } from './use-voice-notes'
 
@@ -74,6 +75,9 @@ function VoiceNoteRow({ note, state, voice, playback, onParse }: RowProps) {
   const { label, detail, tone } = describeVoiceState(state, note)
   const transcript = note.server?.status === 'done' ? note.server.transcript : null
   const isPlaying = playback.playingId === note.id
+  const title = `Запись ${formatDuration(note.durationMs)}`
+  const recorded = recordedLabel(note.recordedAt)
+  const about = `${lowerFirst(title)}, ${recorded}`
 
   async function retry() {
     setRetryError(null)
@@ -96,8 +100,8 @@ function VoiceNoteRow({ note, state, voice, playback, onParse }: RowProps) {
           />
         )}
         <View style={styles.titles}>
-          <Text style={type.strong}>{`Запись ${formatDuration(note.durationMs)}`}</Text>
-          <Text style={type.note}>{recordedLabel(note.recordedAt)}</Text>
+          <Text style={type.strong}>{title}</Text>
+          <Text style={type.note}>{recorded}</Text>
         </View>
         <Badge text={label} tone={TONES[tone]} />
       </View>
@@ -106,10 +110,13 @@ function VoiceNoteRow({ note, state, voice, playback, onParse }: RowProps) {
       )}
       {transcript && <Text numberOfLines={3} style={styles.transcript}>{`«${transcript}»`}</Text>}
       <View style={styles.actions}>
-        {state === 'done' && <Button title="Разобрать" compact icon="check" onPress={onParse} />}
+        {state === 'done' && (
+          <Button title="Разобрать" about={about} compact icon="check" onPress={onParse} />
+        )}
         {state === 'applied' && (
           <Button
             title="Разобрать ещё раз"
+            about={about}
             variant="secondary"
             compact
             icon="check"
@@ -119,20 +126,21 @@ function VoiceNoteRow({ note, state, voice, playback, onParse }: RowProps) {
         {state === 'failed' && (
           <Button
             title="Повторить"
+            about={about}
             variant="secondary"
             compact
             icon="refresh"
             onPress={() => void retry()}
           />
         )}
-        {!note.uploaded && <DeleteNote onDelete={() => void voice.remove(note.id)} />}
+        {!note.uploaded && <DeleteNote about={about} onDelete={() => void voice.remove(note.id)} />}
       </View>
       {state === 'failed' && <ErrorText text={retryError} />}
     </Card>
   )
 }
 
-function DeleteNote({ onDelete }: { onDelete: () => void }) {
+function DeleteNote({ about, onDelete }: { about: string; onDelete: () => void }) {
   const confirm = useConfirm()
 
   async function ask() {
@@ -145,7 +153,16 @@ function DeleteNote({ onDelete }: { onDelete: () => void }) {
     if (sure) onDelete()
   }
 
-  return <Button title="Удалить" variant="danger" compact icon="trash" onPress={() => void ask()} />
+  return (
+    <Button
+      title="Удалить"
+      about={about}
+      variant="danger"
+      compact
+      icon="trash"
+      onPress={() => void ask()}
+    />
+  )
 }
 
 const styles = StyleSheet.create({

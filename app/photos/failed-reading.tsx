@@ -9,11 +9,13 @@ import { colors, radius, space, type } from '../ui/theme'
 
 interface Props {
   text: string
+  /** Which photo, read aloud with the button. */
+  about: string
   /** Asks the service to read the photo again. */
   onRetry: () => Promise<void>
 }
 
-export function FailedReading({ text, onRetry }: Props) {
+export function FailedReading({ text, about, onRetry }: Props) {
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState<string | null>(null)
 
@@ -40,6 +42,7 @@ export function FailedReading({ text, onRetry }: Props) {
       </View>
       <Button
         title="Повторить"
+        about={about}
         variant="secondary"
         compact
         loading={busy}

@@ -63,6 +63,8 @@ export function useTakePhoto(
 
 interface ButtonsProps {
   title: string
+  /** What is taken, read aloud where a screen has several of these. */
+  about?: string
   variant?: ButtonVariant
   busy: boolean
   onTake: (from: PhotoOrigin) => void
@@ -71,13 +73,20 @@ interface ButtonsProps {
 /** In points of unenlarged text: below it «Сфотографировать» needs the whole row. */
 const NARROW = 350
 
-export function TakePhotoButtons({ title, variant = 'secondary', busy, onTake }: ButtonsProps) {
+export function TakePhotoButtons({
+  title,
+  about,
+  variant = 'secondary',
+  busy,
+  onTake,
+}: ButtonsProps) {
   const { width, fontScale } = useWindowDimensions()
   const isNarrow = width / fontScale < NARROW
   return (
     <View style={styles.row}>
       <Button
         title={title}
+        about={about}
         variant={variant}
         icon="camera"
         loading={busy}

@@ -138,7 +138,7 @@ describe("the user's reports", () => {
     press('Свернуть')
     expect(reports()).toHaveLength(3)
 
-    press('Исправить')
+    press(/^Исправить, отчёт за/)
     expect(lastHref).toEqual({
       pathname: '/projects/[projectId]/report',
       params: { projectId: 'p', reportId: 'r2' },

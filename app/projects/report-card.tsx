@@ -36,13 +36,14 @@ export function ReportCard({ record, state, photos, suffixes, onOpen }: Props) {
   const { icon, tone } = LOOKS[state.kind]
   const { ink, tint } = tones[tone]
   const returned = needsFix(state)
+  const title = `Отчёт за ${formatReportDate(date)}`
 
   return (
     <View style={[styles.card, returned && styles.returned]}>
       <Pressable
         onPress={onOpen}
         accessibilityRole="button"
-        accessibilityLabel={`Отчёт за ${formatReportDate(date)}`}
+        accessibilityLabel={title}
         style={({ pressed }) => [styles.content, pressed && styles.held]}
       >
         <View style={styles.head}>
@@ -67,7 +68,14 @@ export function ReportCard({ record, state, photos, suffixes, onOpen }: Props) {
         </View>
       </Pressable>
       {returned && (
-        <Button title="Исправить" icon="edit" compact onPress={onOpen} style={styles.fix} />
+        <Button
+          title="Исправить"
+          about={title.toLowerCase()}
+          icon="edit"
+          compact
+          onPress={onOpen}
+          style={styles.fix}
+        />
       )}
     </View>
   )

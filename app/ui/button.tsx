@@ -58,6 +58,8 @@ export type ButtonVariant = keyof typeof VARIANTS
 
 interface Props {
   title: string
+  /** What it acts on, read aloud after the title where several buttons share it. */
+  about?: string | undefined
   onPress: () => void
   variant?: ButtonVariant
   icon?: IconName
@@ -72,6 +74,7 @@ interface Props {
 
 export function Button({
   title,
+  about,
   onPress,
   variant = 'primary',
   icon,
@@ -91,7 +94,7 @@ export function Button({
       onPress={onPress}
       disabled={inactive || loading}
       accessibilityRole="button"
-      accessibilityLabel={title}
+      accessibilityLabel={about ? `${title}, ${about}` : title}
       accessibilityState={{ disabled: inactive || loading, busy: loading }}
       style={({ pressed }) => [
         styles.button,

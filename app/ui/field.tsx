@@ -11,6 +11,8 @@ const LONG_EXAMPLE = 30
 
 export interface FieldProps extends Omit<TextInputProps, 'style'> {
   label: string
+  /** What it belongs to, read aloud after the label where several fields share it. */
+  about?: string | undefined
   hint?: ReactNode
   error?: string | null | undefined
   /** Stands beside the label. */
@@ -26,6 +28,7 @@ export interface FieldProps extends Omit<TextInputProps, 'style'> {
 
 export function Field({
   label,
+  about,
   hint,
   error,
   badge,
@@ -59,7 +62,7 @@ export function Field({
         ]}
       >
         <TextInput
-          accessibilityLabel={label}
+          accessibilityLabel={about ? `${label}, ${about}` : label}
           maxFontSizeMultiplier={isExample ? 1 : 0}
           {...input}
           onFocus={(event) => {

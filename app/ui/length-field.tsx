@@ -11,6 +11,8 @@ import { colors, family, font } from './theme'
 
 interface Props {
   label: string
+  /** As of a `Field`. */
+  about?: string
   /** Whole millimetres. */
   value: number | undefined
   onChange: (mm: number | undefined) => void
@@ -30,6 +32,7 @@ interface Props {
 
 export function LengthField({
   label,
+  about,
   value,
   onChange,
   positive = true,
@@ -86,6 +89,7 @@ export function LengthField({
     <Field
       ref={ref}
       label={label}
+      about={about}
       value={text}
       onChangeText={type}
       onFocus={() => setFocused(true)}

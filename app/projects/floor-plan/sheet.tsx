@@ -30,13 +30,23 @@ export function FloorPlanSheet({ item, number, enabled, offline, onOpen, onRetry
       )}
       <View style={styles.text}>
         {number !== null && <Text style={type.strong}>{`Лист ${number}`}</Text>}
-        <SheetState state={btiItemState(item, { enabled, offline })} onRetry={onRetry} />
+        <SheetState
+          state={btiItemState(item, { enabled, offline })}
+          about={`лист ${number ?? 1}`}
+          onRetry={onRetry}
+        />
       </View>
     </View>
   )
 }
 
-function SheetState({ state, onRetry }: { state: BtiState; onRetry: () => Promise<void> }) {
+interface StateProps {
+  state: BtiState
+  about: string
+  onRetry: () => Promise<void>
+}
+
+function SheetState({ state, about, onRetry }: StateProps) {
   switch (state.kind) {
     case 'waiting':
       return <StatusLine icon="upload" text="Ждёт отправки на сервер" />
@@ -50,6 +60,7 @@ function SheetState({ state, onRetry }: { state: BtiState; onRetry: () => Promis
       return (
         <FailedReading
           text={`ИИ не прочитал план: ${state.error ?? 'не получилось.'}`}
+          about={about}
           onRetry={onRetry}
         />
       )

@@ -23,6 +23,7 @@ export function AiInputs({ inputs, offline, onParse }: Props) {
           <Text numberOfLines={2} style={type.note}>{`Не понял: ${unread(input.text)}`}</Text>
           <Button
             title="Разобрать через ИИ"
+            about={`«${input.text}»`}
             variant="secondary"
             compact
             disabled={offline}

@@ -28,10 +28,11 @@ export function Diagonals({ room, highlight }: Props) {
   const edit = (change: (latest: Room) => Room) => updateRoom(storage().db, room.id, change)
   return (
     <>
-      {diagonals.map((diagonal) => (
+      {diagonals.map((diagonal, i) => (
         <DiagonalCard
           key={diagonal.id}
           diagonal={diagonal}
+          name={`диагональ ${i + 1}`}
           corners={corners}
           highlight={highlight}
           onChange={(change) => edit((latest) => patchDiagonal(latest, diagonal.id, change))}
@@ -49,35 +50,47 @@ export function Diagonals({ room, highlight }: Props) {
 
 interface CardProps {
   diagonal: Diagonal
+  /** Read aloud, to tell the cards apart. */
+  name: string
   corners: number
   highlight: boolean
   onChange: (change: Partial<Diagonal>) => void
   onRemove: () => void
 }
 
-function DiagonalCard({ diagonal, corners, highlight, onChange, onRemove }: CardProps) {
+function DiagonalCard({ diagonal, name, corners, highlight, onChange, onRemove }: CardProps) {
   return (
     <Card style={highlight && styles.highlight}>
       <CornerPicker
         label="Из угла"
+        about={name}
         corners={corners}
         value={diagonal.fromCorner}
         onChange={(fromCorner) => onChange({ fromCorner })}
       />
       <CornerPicker
         label="В угол"
+        about={name}
         corners={corners}
         value={diagonal.toCorner}
         onChange={(toCorner) => onChange({ toCorner })}
       />
       <LengthField
         label="Длина диагонали"
+        about={name}
         value={diagonal.length}
         onChange={(length) => {
           if (length !== undefined) onChange({ length })
         }}
       />
-      <Button title="Убрать диагональ" variant="ghost" compact icon="trash" onPress={onRemove} />
+      <Button
+        title="Убрать диагональ"
+        about={name}
+        variant="ghost"
+        compact
+        icon="trash"
+        onPress={onRemove}
+      />
     </Card>
   )
 }
@@ -144,18 +157,24 @@ function NewDiagonal({ corners, highlight, onAdd }: NewProps) {
 
 interface PickerProps {
   label: string
+  about?: string
   corners: number
   /** From 0. */
   value: number
   onChange: (corner: number) => void
 }
 
-function CornerPicker({ label, corners, value, onChange }: PickerProps) {
+function CornerPicker({ label, about, corners, value, onChange }: PickerProps) {
   const options = Array.from({ length: corners }, (_, i) => ({ value: i, label: String(i + 1) }))
   return (
     <View style={styles.picker}>
       <Text style={type.label}>{label}</Text>
-      <Chips options={options} value={value} onChange={onChange} label={label} />
+      <Chips
+        options={options}
+        value={value}
+        onChange={onChange}
+        label={about ? `${label}, ${about}` : label}
+      />
     </View>
   )
 }

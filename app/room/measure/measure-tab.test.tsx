@@ -5,7 +5,7 @@ import { analyzeRoom, type Room } from '@crew/domain/rooms'
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'
-import { press } from '../../testing/hands'
+import { press, typeInto } from '../../testing/hands'
 import { MeasureTab } from './measure-tab'
 
 let roomId: string
@@ -40,7 +40,7 @@ it('lengths are measured around the room with the enter key alone', async () => 
   await open()
   const boxes = [
     screen.getByLabelText('Высота потолка'),
-    ...screen.getAllByLabelText('Длина по полу'),
+    ...screen.getAllByLabelText(/^Длина по полу, стена/),
   ]
   boxes[0]!.focus()
   const type = (length: string) => {
@@ -52,7 +52,7 @@ it('lengths are measured around the room with the enter key alone', async () => 
   expect(saved().ceilingHeight).toBe(2700)
 
   press('Добавить стену')
-  await waitFor(() => expect(screen.getAllByLabelText('Длина по полу')).toHaveLength(5))
+  await waitFor(() => expect(screen.getAllByLabelText(/^Длина по полу, стена/)).toHaveLength(5))
   type('1,5')
   expect(saved().walls.map(({ length }) => length)).toEqual([3200, 2800, 3200, 2800, 1500])
 })
@@ -105,7 +105,7 @@ it('a diagonal needs a length and two corners', async () => {
     fireEvent.click(
       within(screen.getByRole('radiogroup', { name: group })).getByRole('radio', { name }),
     )
-  fireEvent.change(screen.getByLabelText('Длина диагонали'), { target: { value: '4,25' } })
+  typeInto('Длина диагонали', '4,25')
   pick('В угол', '1')
   expect(screen.getByRole('alert').textContent).toBe('Выберите два разных угла')
   expect(save()).toHaveProperty('disabled', true)

@@ -46,6 +46,7 @@ export function WallCard({ room, solved, wall, index, focus, field }: Props) {
       <LengthField
         {...field}
         label="Длина по полу"
+        about={`стена ${index + 1}`}
         value={wall.length}
         onChange={(length) => patch({ length })}
         hint={derivedLengthHint(solved, wall)}

@@ -14,19 +14,22 @@ import { Button } from '../../ui/button'
 import { StatusLine } from '../../ui/status-line'
 import { Text } from '../../ui/text'
 import { colors, radius, space, type } from '../../ui/theme'
+import { lowerFirst } from '../../ui/vocabulary/words'
 import { suggestionParams, suggestionText } from './hints'
 
 interface Props {
   analysis: PhotoAnalysisView
   /** Tells the wall's photos apart. */
   label: string
+  /** The photo's place, read aloud with the buttons. */
+  about: string
   roomId: string
   wallId: string
   states: ReadonlyMap<string, SuggestionState>
   onDismiss: (index: number) => void
 }
 
-export function HintList({ analysis, label, roomId, wallId, states, onDismiss }: Props) {
+export function HintList({ analysis, label, about, roomId, wallId, states, onDismiss }: Props) {
   const router = useRouter()
   const { photoId, result } = analysis
   const all = result?.elements ?? []
@@ -49,6 +52,7 @@ export function HintList({ analysis, label, roomId, wallId, states, onDismiss }:
         <HintItem
           key={hint.index}
           hint={hint}
+          about={`${spokenName(hint, visible)}, ${about}`}
           state={stateOf(hint)}
           onAdd={() =>
             router.navigate({
@@ -65,14 +69,22 @@ export function HintList({ analysis, label, roomId, wallId, states, onDismiss }:
   )
 }
 
+/** Such as «окно», or «окно 2» where the photo shows several. */
+function spokenName(hint: PhotoAiElementView, all: readonly PhotoAiElementView[]): string {
+  const { name } = suggestionText(hint)
+  const namesakes = all.filter((other) => suggestionText(other).name === name)
+  return lowerFirst(name) + (namesakes.length > 1 ? ` ${namesakes.indexOf(hint) + 1}` : '')
+}
+
 interface ItemProps {
   hint: PhotoAiElementView
+  about: string
   state: SuggestionState
   onAdd: () => void
   onDismiss: () => void
 }
 
-function HintItem({ hint, state, onAdd, onDismiss }: ItemProps) {
+function HintItem({ hint, about, state, onAdd, onDismiss }: ItemProps) {
   const { name, question } = suggestionText(hint)
   const isOpen = state === 'open'
   return (
@@ -85,9 +97,17 @@ function HintItem({ hint, state, onAdd, onDismiss }: ItemProps) {
       {hint.note !== '' && <Text style={type.note}>{hint.note}</Text>}
       {isOpen ? (
         <View style={styles.buttons}>
-          <Button title="Добавить" icon="plus" compact onPress={onAdd} style={styles.button} />
+          <Button
+            title="Добавить"
+            about={about}
+            icon="plus"
+            compact
+            onPress={onAdd}
+            style={styles.button}
+          />
           <Button
             title="Нет такого"
+            about={about}
             variant="secondary"
             compact
             onPress={onDismiss}

@@ -60,7 +60,7 @@ describe('the photos of a wall', () => {
 
     const picked = await device.pick('photo')
     picker.pick.mockResolvedValue({ ...picked, mimeType: 'image/png', width: 40, height: 30 })
-    press('Сфотографировать')
+    press('Сфотографировать, стена 1')
     await screen.findByRole('button', { name: 'Открыть фото' })
     expect(screen.getByRole('img', { name: 'Ждёт отправки' })).toBeTruthy()
     expect(db.photos(wall)).toMatchObject([
@@ -72,7 +72,7 @@ describe('the photos of a wall', () => {
     const { device, db, wall, open } = await openWall()
     open()
     picker.pick.mockReturnValueOnce(new Promise(() => {}))
-    press('Сфотографировать')
+    press('Сфотографировать, стена 1')
     await waitFor(() => expect(picker.pick).toHaveBeenCalled())
 
     const picture = await device.pick('photo')
@@ -84,7 +84,7 @@ describe('the photos of a wall', () => {
     const { device, db, wall, open } = await openWall()
     open()
     picker.pick.mockRejectedValueOnce(new UserFacingError('Нет доступа к камере.'))
-    press('Сфотографировать')
+    press('Сфотографировать, стена 1')
     expect((await screen.findByRole('alert')).textContent).toBe('Нет доступа к камере.')
 
     picker.pick.mockResolvedValueOnce(null)
@@ -134,7 +134,7 @@ describe('the photos of a wall', () => {
     addPhoto('photo')
     open()
     press('Открыть фото')
-    const locked = ['Сфотографировать', 'Выбрать из галереи', 'Удалить фото']
+    const locked = ['Сфотографировать, стена 1', 'Выбрать из галереи', 'Удалить фото']
     expect(locked.map((name) => button(name).getAttribute('aria-disabled'))).toEqual(
       locked.map(() => 'true'),
     )

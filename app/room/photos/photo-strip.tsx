@@ -14,7 +14,7 @@ interface Props {
   projectId: string
   roomId: string
   wallId: string
-  /** The wall's number, read aloud with the grid. */
+  /** The wall's number, read aloud with its photos and buttons. */
   wallLabel: string
 }
 
@@ -38,7 +38,12 @@ export function PhotoStrip({ projectId, roomId, wallId, wallLabel }: Props) {
         <Text style={type.note}>Фото пока нет</Text>
       )}
       <ErrorText text={error} />
-      <TakePhotoButtons title="Сфотографировать" busy={busy} onTake={take} />
+      <TakePhotoButtons
+        title="Сфотографировать"
+        about={`стена ${wallLabel}`}
+        busy={busy}
+        onTake={take}
+      />
       <PhotoViewer photo={photos.find(({ id }) => id === openId)} onClose={() => setOpenId(null)} />
     </View>
   )

@@ -2,7 +2,7 @@ import { createProject } from '@crew/data/mutations/projects'
 import { createRoom, updateRoom } from '@crew/data/mutations/rooms'
 import { readDecisions } from '@crew/data/photo-ai'
 import type { PhotoAiElementView, PhotoAnalysisView, PushRequest } from '@crew/domain'
-import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, type Failure, show, startApp } from '../../testing/app'
 import { press } from '../../testing/hands'
@@ -72,7 +72,7 @@ describe('what the AI saw on a wall', () => {
     const result = { elements: HINTS, summary: 'Наружная стена.' }
     const { db, roomId, wallId } = await openWall({ p: true }, [{ photoId: 'p', result }])
     await screen.findByText('ИИ видит на фото:')
-    fireEvent.click(screen.getAllByRole('button', { name: 'Добавить' })[0]!)
+    press('Добавить, окно, стена 1')
     expect(lastHref).toEqual({
       pathname: '/rooms/[roomId]/element',
       params: {
@@ -91,7 +91,7 @@ describe('what the AI saw on a wall', () => {
       elements: [{ id: 'w', wallId, type: 'window' }],
     }))
     await screen.findByText('Уже есть в плане')
-    press('Нет такого')
+    press('Нет такого, дверь, стена 1')
     await waitFor(() => expect(screen.queryByText('Дверь')).toBeNull())
     expect(readDecisions(db)).toEqual([{ photoId: 'p', index: 1, decision: 'dismissed' }])
   })
@@ -110,7 +110,7 @@ describe('what the AI saw on a wall', () => {
     expect(screen.getByText('Фото 3: ИИ не разобрал фото: не получилось.')).toBeTruthy()
     expect(screen.getByText(/^Фото ждут отправки/)).toBeTruthy()
 
-    press('Повторить')
+    press('Повторить, фото 3, стена 1')
     expect((await screen.findByRole('alert')).textContent).toBe('Сервер занят.')
   })
 

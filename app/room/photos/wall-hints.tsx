@@ -4,7 +4,7 @@
 import type { PhotoRecord } from '@crew/data/db/records'
 import { type PhotoAi, usePhotoAi } from '@crew/data/react/photo-ai'
 import { usePhotos, useRoom } from '@crew/data/react/records'
-import { type SuggestionState, suggestionStates } from '@crew/domain/rooms'
+import { type SuggestionState, suggestionStates, wallNumber } from '@crew/domain/rooms'
 import { useMemo } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { FailedReading } from '../../photos/failed-reading'
@@ -28,7 +28,7 @@ export function WallPhotoAi({ projectId, roomId, wallId }: Props) {
     [room, suggestionsFor, roomId],
   )
 
-  if (photos.length === 0 || !states) return null
+  if (photos.length === 0 || !room || !states) return null
   if (ai.cache?.enabled === false) {
     return (
       <StatusLine
@@ -39,6 +39,8 @@ export function WallPhotoAi({ projectId, roomId, wallId }: Props) {
   }
 
   const uploaded = photos.filter((photo) => photo.uploaded)
+  const isOnly = uploaded.length === 1
+  const wall = `стена ${wallNumber(room, wallId)}`
   const waiting = photos.length - uploaded.length
   return (
     <View style={styles.column}>
@@ -46,7 +48,8 @@ export function WallPhotoAi({ projectId, roomId, wallId }: Props) {
         <PhotoReading
           key={photo.id}
           photo={photo}
-          label={uploaded.length > 1 ? `Фото ${index + 1}: ` : ''}
+          label={isOnly ? '' : `Фото ${index + 1}: `}
+          about={isOnly ? wall : `фото ${index + 1}, ${wall}`}
           roomId={roomId}
           wallId={wallId}
           ai={ai}
@@ -67,13 +70,15 @@ interface ReadingProps {
   photo: PhotoRecord
   /** Tells the wall's photos apart; empty when there is one. */
   label: string
+  /** The photo's place, read aloud with its buttons. */
+  about: string
   roomId: string
   wallId: string
   ai: PhotoAi
   states: ReadonlyMap<string, SuggestionState>
 }
 
-function PhotoReading({ photo, label, roomId, wallId, ai, states }: ReadingProps) {
+function PhotoReading({ photo, label, about, roomId, wallId, ai, states }: ReadingProps) {
   const analysis = ai.analysisOf(photo.id)
   if (!analysis && (ai.net === 'offline' || ai.net === 'error')) {
     return (
@@ -91,6 +96,7 @@ function PhotoReading({ photo, label, roomId, wallId, ai, states }: ReadingProps
       return (
         <FailedReading
           text={`${label}ИИ не разобрал фото: ${analysis.error ?? 'не получилось.'}`}
+          about={about}
           onRetry={() => ai.retry(photo.id)}
         />
       )
@@ -99,6 +105,7 @@ function PhotoReading({ photo, label, roomId, wallId, ai, states }: ReadingProps
         <HintList
           analysis={analysis}
           label={label}
+          about={about}
           roomId={roomId}
           wallId={wallId}
           states={states}

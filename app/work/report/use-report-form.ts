@@ -11,7 +11,7 @@ import {
 } from '@crew/data/mutations/reports'
 import { usePhotos } from '@crew/data/react/records'
 import type { ProjectWork } from '@crew/domain'
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { type TakePhoto, useTakePhoto } from '../../photos/take-photo'
 import { onBackground } from '../../platform/foreground'
 import { DraftWriter, type FormTarget, finishSending, formPhotos, openForm } from './model/draft'
@@ -60,9 +60,9 @@ export function useReportForm(target: FormTarget, works: readonly ProjectWork[])
   }, [report, works, photos, start])
   const form = useMemo(() => keepGoneWorks(filled ?? untouched, works), [filled, untouched, works])
 
-  // A photo may be saved after the render that asked for it: changes apply to the latest state.
+  // A photo may be saved after the render that asked for it: changes apply to what is on screen.
   const latest = useRef(form)
-  useEffect(() => {
+  useLayoutEffect(() => {
     latest.current = form
   }, [form])
 

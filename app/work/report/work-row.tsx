@@ -40,13 +40,14 @@ interface Props {
 export function WorkRow(props: Props) {
   const { work, label = work.name, subtitle, entry, onToggle, ref } = props
   const status = workStatus(work)
+  const name = subtitle ? `${label}, ${subtitle}` : label
 
   return (
     <View ref={ref} style={[styles.card, entry && styles.ticked]}>
       <Pressable
         onPress={onToggle}
         accessibilityRole="checkbox"
-        accessibilityLabel={subtitle ? `${label}, ${subtitle}` : label}
+        accessibilityLabel={name}
         accessibilityState={{ checked: !!entry }}
         aria-checked={!!entry}
         style={({ pressed }) => [styles.head, pressed && styles.held]}
@@ -59,12 +60,19 @@ export function WorkRow(props: Props) {
           </Text>
         </View>
       </Pressable>
-      {entry && <Amount {...props} label={label} entry={entry} />}
+      {entry && <Amount {...props} label={label} name={name} entry={entry} />}
     </View>
   )
 }
 
-function Amount(props: Props & { label: string; entry: ReportLineEntry }) {
+interface AmountProps extends Props {
+  label: string
+  /** With its room, read aloud. */
+  name: string
+  entry: ReportLineEntry
+}
+
+function Amount(props: AmountProps) {
   const { work, label, entry, quick, analysis, error, onType, onStep } = props
   const { quantity, auto } = entry
   const note = autoText(entry, analysis, quick)
@@ -97,17 +105,20 @@ function Amount(props: Props & { label: string; entry: ReportLineEntry }) {
 
 function QuickFill({
   work,
+  name,
   entry,
   quick,
   analysis,
   doneWalls,
   onWalls,
   onFill,
-}: Props & { entry: ReportLineEntry }) {
+}: AmountProps) {
   // What the estimate doesn't plan can't be filled in by one tap.
   if (quick === 'count' || work.planned <= 0) return null
   if (quick !== 'walls')
-    return <FillButton title={fillTitle(quick, work, analysis)} onPress={onFill} />
+    return (
+      <FillButton title={fillTitle(quick, work, analysis)} about={name} onPress={() => onFill()} />
+    )
   if (!analysis) return null
 
   const { wallIds } = entry
@@ -124,7 +135,7 @@ function QuickFill({
           )
         }
       />
-      <FillButton title="Вся комната" onPress={() => onFill(openWalls)} />
+      <FillButton title="Вся комната" about={name} onPress={() => onFill(openWalls)} />
     </>
   )
 }
@@ -140,17 +151,15 @@ function fillTitle(
   return number > 0 ? `Стена ${number} готова` : 'Стена готова'
 }
 
-function FillButton({ title, onPress }: { title: string; onPress: () => void }) {
-  return (
-    <Button
-      title={title}
-      icon="check"
-      variant="secondary"
-      compact
-      onPress={() => onPress()}
-      style={styles.fill}
-    />
-  )
+interface FillProps {
+  title: string
+  /** The work, read aloud. */
+  about: string
+  onPress: () => void
+}
+
+function FillButton(props: FillProps) {
+  return <Button {...props} icon="check" variant="secondary" compact style={styles.fill} />
 }
 
 const styles = StyleSheet.create({
