@@ -31,6 +31,37 @@ export function Line(line: { icon: IconName; color: string; text: string }) {
   return <StatusLine {...line} textStyle={styles.choiceText} />
 }
 
+/** A piece of the text, and what to mend about it. */
+interface Trouble {
+  text: string
+  message: string
+}
+
+export function describeProblem({ text, message }: Trouble): string {
+  return `«${text}» — ${message}`
+}
+
+interface NotUnderstoodProps {
+  unknown: readonly string[]
+  /** What the AI read and the service refused. */
+  rejected: readonly Trouble[]
+  advice: string
+}
+
+export function NotUnderstood({ unknown, rejected, advice }: NotUnderstoodProps) {
+  const lines = [...unknown.map((text) => `«${text}»`), ...rejected.map(describeProblem)]
+  if (lines.length === 0) return null
+
+  return (
+    <PreviewGroup title="Не понял:" color={colors.danger}>
+      {lines.map((text) => (
+        <Line key={text} icon="close" color={colors.danger} text={text} />
+      ))}
+      <Text style={type.note}>{advice}</Text>
+    </PreviewGroup>
+  )
+}
+
 interface ConflictProps {
   rules: string
   ai: string

@@ -15,7 +15,7 @@ import { StyleSheet, View } from 'react-native'
 import { Badge } from '../ui/badge'
 import { Button } from '../ui/button'
 import { Card, SectionTitle } from '../ui/card'
-import { useConfirm } from '../ui/confirm'
+import { DeleteButton } from '../ui/delete-button'
 import { ErrorText } from '../ui/error-text'
 import { IconButton } from '../ui/icon-button'
 import { Text } from '../ui/text'
@@ -133,35 +133,19 @@ function VoiceNoteRow({ note, state, voice, playback, onParse }: RowProps) {
             onPress={() => void retry()}
           />
         )}
-        {!note.uploaded && <DeleteNote about={about} onDelete={() => void voice.remove(note.id)} />}
+        {!note.uploaded && (
+          <DeleteButton
+            title="Удалить"
+            about={about}
+            question="Удалить запись?"
+            message="Она ещё не ушла на сервер — удалится совсем."
+            onDelete={() => void voice.remove(note.id)}
+            compact
+          />
+        )}
       </View>
       {state === 'failed' && <ErrorText text={retryError} />}
     </Card>
-  )
-}
-
-function DeleteNote({ about, onDelete }: { about: string; onDelete: () => void }) {
-  const confirm = useConfirm()
-
-  async function ask() {
-    const sure = await confirm({
-      title: 'Удалить запись?',
-      message: 'Она ещё не ушла на сервер — удалится совсем.',
-      confirm: 'Удалить',
-      destructive: true,
-    })
-    if (sure) onDelete()
-  }
-
-  return (
-    <Button
-      title="Удалить"
-      about={about}
-      variant="danger"
-      compact
-      icon="trash"
-      onPress={() => void ask()}
-    />
   )
 }
 

@@ -1,11 +1,10 @@
 // A photo that the AI could not read, on a wall or of a floor plan, and the way to ask it again.
 
-import { errorMessage } from '@crew/data/errors'
-import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Button } from '../ui/button'
 import { Text } from '../ui/text'
 import { colors, radius, space, type } from '../ui/theme'
+import { useAttempt } from '../ui/use-attempt'
 
 interface Props {
   text: string
@@ -16,19 +15,7 @@ interface Props {
 }
 
 export function FailedReading({ text, about, onRetry }: Props) {
-  const [busy, setBusy] = useState(false)
-  const [error, setError] = useState<string | null>(null)
-
-  async function retry() {
-    setError(null)
-    setBusy(true)
-    try {
-      await onRetry()
-    } catch (failure) {
-      setError(errorMessage(failure))
-    }
-    setBusy(false)
-  }
+  const { busy, error, attempt } = useAttempt<'retry'>()
 
   return (
     <View style={styles.failed}>
@@ -45,8 +32,8 @@ export function FailedReading({ text, about, onRetry }: Props) {
         about={about}
         variant="secondary"
         compact
-        loading={busy}
-        onPress={() => void retry()}
+        loading={busy !== null}
+        onPress={() => void attempt('retry', onRetry)}
       />
     </View>
   )

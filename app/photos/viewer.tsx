@@ -8,7 +8,7 @@ import { useState } from 'react'
 import { Modal, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Button } from '../ui/button'
-import { useConfirm } from '../ui/confirm'
+import { DeleteButton } from '../ui/delete-button'
 import { Text } from '../ui/text'
 import { colors, space, type } from '../ui/theme'
 import { PhotoImage } from './photo-image'
@@ -39,14 +39,10 @@ export function PhotoViewer({ photo, onClose }: Props) {
 }
 
 function OpenPhoto({ photo, onClose }: { photo: PhotoRecord; onClose: () => void }) {
-  const confirm = useConfirm()
   const insets = useSafeAreaInsets()
   const isUnreachable = usePhotoSource(photo.id).kind === 'offline'
 
-  async function askToDelete() {
-    const sure = await confirm({ title: 'Удалить фото?', confirm: 'Удалить', destructive: true })
-    if (!sure) return
-
+  async function remove() {
     const { db, files } = storage()
     await deletePhoto(db, files, photo.id)
     onClose()
@@ -69,12 +65,7 @@ function OpenPhoto({ photo, onClose }: { photo: PhotoRecord; onClose: () => void
       />
       <Text style={styles.caption}>{`${takenAt} · ${whereabouts(photo, isUnreachable)}`}</Text>
       <View style={styles.buttons}>
-        <Button
-          title="Удалить фото"
-          variant="danger"
-          icon="trash"
-          onPress={() => void askToDelete()}
-        />
+        <DeleteButton title="Удалить фото" question="Удалить фото?" onDelete={remove} />
         <Button title="Закрыть" variant="secondary" allowReadOnly onPress={onClose} />
       </View>
     </View>

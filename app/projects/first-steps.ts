@@ -3,6 +3,7 @@
 // kept in the brigade's database, so that the checklist works without a network.
 
 import { analysisOf } from '@crew/data/analysis'
+import { isoTime } from '@crew/data/clock'
 import type { LocalDb } from '@crew/data/db/local-db'
 import type { PhotoRecord, ProjectRecord, RoomRecord } from '@crew/data/db/records'
 import { bySchema, readParsed, writeParsed } from '@crew/data/parsed-settings'
@@ -164,7 +165,7 @@ export async function refreshOnboarding(db: LocalDb, client: OnboardingClient): 
 
 /** Hides the card at once and for good, whether or not the service can be reached. */
 export async function dismissOnboarding(db: LocalDb, client: OnboardingClient): Promise<void> {
-  db.setMeta(ONBOARDING_DISMISSED_KEY, new Date().toISOString())
+  db.setMeta(ONBOARDING_DISMISSED_KEY, isoTime(db.clock))
   try {
     writeOnboarding(db, await client.dismiss())
   } catch {

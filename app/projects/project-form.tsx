@@ -2,21 +2,19 @@
 // the record once, when the screen opens.
 
 import { storage } from '@crew/data/app'
-import type { ProjectRecord } from '@crew/data/db/records'
-import { createProject, deleteProject, updateProject } from '@crew/data/mutations/projects'
-import { useAuth } from '@crew/data/react/auth'
+import { createProject, updateProject } from '@crew/data/mutations/projects'
 import { useProject, useProjectLock } from '@crew/data/react/records'
 import { PROJECT_TEXT_MAX } from '@crew/domain'
 import { useLocalSearchParams, useRouter } from 'expo-router'
 import { useRef, useState } from 'react'
 import { Button } from '../ui/button'
 import { Card, CardTitle } from '../ui/card'
-import { useConfirm } from '../ui/confirm'
 import { Field } from '../ui/field'
 import { Screen } from '../ui/screen'
 import { leadingTo } from '../ui/take-focus'
 import { Text, type TextInputHandle } from '../ui/text'
 import { type } from '../ui/theme'
+import { DeleteProject } from './delete-project'
 
 export function ProjectFormScreen() {
   const router = useRouter()
@@ -109,39 +107,13 @@ export function ProjectFormScreen() {
         />
         <Text style={type.note}>Имя, телефон и адрес клиента не передаются в ИИ.</Text>
       </Card>
-      {project && <DeleteProject project={project} />}
+      {project && (
+        <DeleteProject
+          projectId={project.id}
+          title="Удалить объект"
+          message={`«${project.data.name}» удалится вместе с комнатами и фото.`}
+        />
+      )}
     </Screen>
-  )
-}
-
-/** Only the foreman deletes projects, archived ones too. */
-function DeleteProject({ project }: { project: ProjectRecord }) {
-  const router = useRouter()
-  const confirm = useConfirm()
-  const { brigade } = useAuth()
-  if (brigade?.role !== 'foreman') return null
-
-  async function ask() {
-    const sure = await confirm({
-      title: 'Удалить объект?',
-      message: `«${project.data.name}» удалится вместе с комнатами и фото.`,
-      confirm: 'Удалить',
-      destructive: true,
-    })
-    if (!sure) return
-
-    const { db, files } = storage()
-    await deleteProject(db, files, project.id)
-    router.dismissTo('/projects')
-  }
-
-  return (
-    <Button
-      title="Удалить объект"
-      variant="danger"
-      icon="trash"
-      allowReadOnly
-      onPress={() => void ask()}
-    />
   )
 }

@@ -8,15 +8,12 @@ import { useProject, useProjectLock, useRoom } from '@crew/data/react/records'
 import type { RoomKind } from '@crew/domain/rooms'
 import { useLocalSearchParams, useRouter } from 'expo-router'
 import { useState } from 'react'
-import { StyleSheet, View } from 'react-native'
 import { Button } from '../ui/button'
-import { Chips } from '../ui/chips'
-import { useConfirm } from '../ui/confirm'
+import { Choice } from '../ui/choice'
+import { DeleteButton } from '../ui/delete-button'
 import { EmptyState } from '../ui/empty-state'
 import { Field } from '../ui/field'
 import { Screen } from '../ui/screen'
-import { Text } from '../ui/text'
-import { space, type } from '../ui/theme'
 import { ROOM_KINDS, roomKindLabel } from '../ui/vocabulary/rooms'
 
 export function RoomFormScreen() {
@@ -75,10 +72,13 @@ function RoomForm({ projectId, roomId }: { projectId: string; roomId: string | u
       lock={lock}
       footer={<Button title={record ? 'Сохранить' : 'Добавить комнату'} onPress={save} />}
     >
-      <View style={styles.kinds}>
-        <Text style={type.strong}>Что за комната</Text>
-        <Chips options={ROOM_KINDS} value={kind} onChange={pick} label="Тип комнаты" />
-      </View>
+      <Choice
+        title="Что за комната"
+        label="Тип комнаты"
+        options={ROOM_KINDS}
+        value={kind}
+        onChange={pick}
+      />
       <Field
         label="Название"
         value={name}
@@ -98,24 +98,20 @@ function RoomForm({ projectId, roomId }: { projectId: string; roomId: string | u
 
 function DeleteRoom({ record }: { record: RoomRecord }) {
   const router = useRouter()
-  const confirm = useConfirm()
+  const { room, projectId } = record.data
 
-  async function ask() {
-    const sure = await confirm({
-      title: 'Удалить комнату?',
-      message: `«${record.data.room.name}» удалится вместе с замерами и фото.`,
-      confirm: 'Удалить',
-      destructive: true,
-    })
-    if (!sure) return
-
+  async function remove() {
     const { db, files } = storage()
     await deleteRoom(db, files, record.id)
-    const { projectId } = record.data
     router.dismissTo({ pathname: '/projects/[projectId]', params: { projectId } })
   }
 
-  return <Button title="Удалить комнату" variant="danger" icon="trash" onPress={() => void ask()} />
+  return (
+    <DeleteButton
+      title="Удалить комнату"
+      question="Удалить комнату?"
+      message={`«${room.name}» удалится вместе с замерами и фото.`}
+      onDelete={remove}
+    />
+  )
 }
-
-const styles = StyleSheet.create({ kinds: { gap: space.sm } })

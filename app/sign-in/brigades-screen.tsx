@@ -1,10 +1,9 @@
 // The user's brigades: which one is open, how to join or make another, and how a master leaves.
 
-import { errorMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
 import type { MyBrigade } from '@crew/domain'
 import { useRouter } from 'expo-router'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useRef } from 'react'
 import { type ScrollView, StyleSheet, View } from 'react-native'
 import { Badge } from '../ui/badge'
 import { Button } from '../ui/button'
@@ -16,6 +15,7 @@ import { Screen } from '../ui/screen'
 import { StatusLine } from '../ui/status-line'
 import { Text } from '../ui/text'
 import { space, type } from '../ui/theme'
+import { useAttempt } from '../ui/use-attempt'
 import { withPhone } from '../ui/vocabulary/phone'
 import { roleLabel } from '../ui/vocabulary/words'
 
@@ -23,9 +23,7 @@ export function BrigadesScreen() {
   const router = useRouter()
   const confirm = useConfirm()
   const { me, brigade, selectBrigade, refreshMe, leaveBrigade } = useAuth()
-  const [error, setError] = useState<string | null>(null)
-  const [refreshing, setRefreshing] = useState(false)
-  const [leaving, setLeaving] = useState(false)
+  const { busy, error, attempt } = useAttempt<'refresh' | 'leave'>()
   const scroller = useRef<ScrollView>(null)
 
   // The error stands below everything else.
@@ -38,16 +36,8 @@ export function BrigadesScreen() {
     router.dismissTo('/projects')
   }
 
-  async function refresh() {
-    setRefreshing(true)
-    setError(null)
-    try {
-      await refreshMe()
-    } catch (failure) {
-      setError(errorMessage(failure))
-    } finally {
-      setRefreshing(false)
-    }
+  function refresh() {
+    void attempt('refresh', async () => void (await refreshMe()))
   }
 
   async function leave({ id, name }: MyBrigade) {
@@ -59,16 +49,10 @@ export function BrigadesScreen() {
     })
     if (!sure) return
 
-    setLeaving(true)
-    setError(null)
-    try {
+    await attempt('leave', async () => {
       await leaveBrigade(id)
       router.dismissTo('/projects')
-    } catch (failure) {
-      setError(errorMessage(failure))
-    } finally {
-      setLeaving(false)
-    }
+    })
   }
 
   return (
@@ -98,7 +82,7 @@ export function BrigadesScreen() {
           title="Обновить список"
           variant="secondary"
           onPress={refresh}
-          loading={refreshing}
+          loading={busy === 'refresh'}
         />
         <Button
           title="Создать свою бригаду"
@@ -112,7 +96,7 @@ export function BrigadesScreen() {
           title={`Выйти из бригады «${brigade.name}»`}
           variant="danger"
           onPress={() => void leave(brigade)}
-          loading={leaving}
+          loading={busy === 'leave'}
         />
       ) : (
         <StatusLine

@@ -1,7 +1,6 @@
 // Where a user without a brigade lands: they make their own, or wait until a foreman adds their
 // number. With the parameter `new` it makes a further brigade.
 
-import { errorMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
 import { BRIGADE_NAME_MAX } from '@crew/domain'
 import { Redirect, useLocalSearchParams, useRouter } from 'expo-router'
@@ -14,6 +13,7 @@ import { Field } from '../ui/field'
 import { Screen } from '../ui/screen'
 import { Text } from '../ui/text'
 import { type } from '../ui/theme'
+import { useAttempt } from '../ui/use-attempt'
 import { withPhone } from '../ui/vocabulary/phone'
 import { SignOut } from './sign-out'
 
@@ -34,9 +34,7 @@ function NewBrigade({ further }: { further: boolean }) {
   const router = useRouter()
   const { me, createBrigade, refreshMe } = useAuth()
   const [name, setName] = useState('')
-  const [error, setError] = useState<string | null>(null)
-  const [creating, setCreating] = useState(false)
-  const [asking, setAsking] = useState(false)
+  const { busy, error, setError, attempt } = useAttempt<'create' | 'ask'>()
   const [answered, setAnswered] = useState(false)
 
   // The promise under «Работаете в чужой бригаде?»: nothing else asks while there is no brigade.
@@ -57,37 +55,24 @@ function NewBrigade({ further }: { further: boolean }) {
     router.dismissTo('/projects')
   }
 
-  async function create() {
-    if (creating) return
+  function create() {
     if (!name.trim()) {
       setError('Напишите название бригады.')
       return
     }
 
-    setCreating(true)
-    setError(null)
-    try {
+    void attempt('create', async () => {
       await createBrigade(name)
       openProjects()
-    } catch (failure) {
-      setError(errorMessage(failure))
-    } finally {
-      setCreating(false)
-    }
+    })
   }
 
-  async function askWhetherAdded() {
-    setAsking(true)
-    setError(null)
-    try {
+  function askWhetherAdded() {
+    void attempt('ask', async () => {
       const answer = await refreshMe()
       setAnswered(true)
       if (answer?.brigades.length) openProjects()
-    } catch (failure) {
-      setError(errorMessage(failure))
-    } finally {
-      setAsking(false)
-    }
+    })
   }
 
   return (
@@ -96,7 +81,7 @@ function NewBrigade({ further }: { further: boolean }) {
       back={further ? '/brigades' : undefined}
       sync={false}
       right={!further && <SignOut />}
-      footer={<Button title="Создать бригаду" onPress={create} loading={creating} />}
+      footer={<Button title="Создать бригаду" onPress={create} loading={busy === 'create'} />}
     >
       <Text style={type.title}>Как называется ваша бригада?</Text>
       <Text style={type.soft}>
@@ -129,7 +114,7 @@ function NewBrigade({ further }: { further: boolean }) {
             title="Меня уже добавили"
             variant="secondary"
             onPress={askWhetherAdded}
-            loading={asking}
+            loading={busy === 'ask'}
           />
         </Card>
       )}

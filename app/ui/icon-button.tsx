@@ -11,7 +11,6 @@ interface Props {
   label: string
   onPress: () => void
   color?: string
-  size?: number
   disabled?: boolean
   style?: StyleProp<ViewStyle>
 }
@@ -21,7 +20,6 @@ export function IconButton({
   label,
   onPress,
   color = colors.primary,
-  size = 24,
   disabled = false,
   style,
 }: Props) {
@@ -40,7 +38,7 @@ export function IconButton({
         style,
       ]}
     >
-      <Icon name={icon} size={size} color={color} />
+      <Icon name={icon} size={24} color={color} />
     </Pressable>
   )
 }

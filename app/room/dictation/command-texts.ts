@@ -1,8 +1,7 @@
-// One line of Russian for each command and problem in the preview of dictated measurements.
+// One line of Russian for each command in the preview of dictated measurements.
 
 import type {
   DictationCommand,
-  DictationProblem,
   DictationSizes,
   ElementCommand,
 } from '@crew/domain/dictation/commands'
@@ -103,8 +102,4 @@ const SIZE_LABELS: Record<Size, (type: ElementType) => string> = {
     if (type === 'riser') return 'диаметр'
     return type === 'window' || type === 'door' || type === 'opening' ? 'откос' : 'выступ'
   },
-}
-
-export function describeProblem({ text, message }: DictationProblem): string {
-  return `«${text}» — ${message}`
 }

@@ -8,13 +8,15 @@ import {
   AiLineCheck,
   AiStatusLine,
   ConflictChoice,
+  describeProblem,
   Line,
+  NotUnderstood,
   PreviewGroup,
 } from '../../dictation/preview-lines'
 import type { Ticks } from '../../dictation/use-ticks'
 import { Text } from '../../ui/text'
 import { colors, type } from '../../ui/theme'
-import { describeCommand, describeProblem } from './command-texts'
+import { describeCommand } from './command-texts'
 import { aiAdds, type MergedDictation } from './merge'
 
 interface Props extends Ticks {
@@ -93,14 +95,11 @@ export function Preview({
           ))}
         </PreviewGroup>
       )}
-      {unknown.length + rejected.length > 0 && (
-        <PreviewGroup title="Не понял:" color={colors.danger}>
-          {[...unknown.map((text) => `«${text}»`), ...rejected.map(describeProblem)].map((text) => (
-            <Line key={text} icon="close" color={colors.danger} text={text} />
-          ))}
-          <Text style={type.note}>Скажите иначе или поправьте текст — это не запишется.</Text>
-        </PreviewGroup>
-      )}
+      <NotUnderstood
+        unknown={unknown}
+        rejected={rejected}
+        advice="Скажите иначе или поправьте текст — это не запишется."
+      />
     </>
   )
 }

@@ -13,7 +13,7 @@ import { useLocalSearchParams, useRouter } from 'expo-router'
 import { useEffect, useState } from 'react'
 import { View } from 'react-native'
 import { Button } from '../../ui/button'
-import { useConfirm } from '../../ui/confirm'
+import { DeleteButton } from '../../ui/delete-button'
 import { EmptyState } from '../../ui/empty-state'
 import { Screen } from '../../ui/screen'
 import { space } from '../../ui/theme'
@@ -70,7 +70,6 @@ interface Props {
 
 function OpenElement({ record, element, onRemove }: Props) {
   const router = useRouter()
-  const confirm = useConfirm()
   const params = useLocalSearchParams<Params>()
   const lock = useProjectLock(record.data.projectId)
   const analysis = useAnalysis(record)
@@ -119,14 +118,7 @@ function OpenElement({ record, element, onRemove }: Props) {
     leave()
   }
 
-  async function askToRemove(doomed: WallElement) {
-    const sure = await confirm({
-      title: `Удалить: ${lowerFirst(elementName(doomed))}?`,
-      confirm: 'Удалить',
-      destructive: true,
-    })
-    if (!sure) return
-
+  function remove(doomed: WallElement) {
     onRemove(doomed)
     updateRoom(storage().db, record.id, (latest) => removeElement(latest, doomed.id))
     leave()
@@ -161,11 +153,10 @@ function OpenElement({ record, element, onRemove }: Props) {
           questionsRef={places.placeRef(QUESTIONS)}
         />
         {element && (
-          <Button
+          <DeleteButton
             title="Удалить элемент"
-            variant="danger"
-            icon="trash"
-            onPress={() => void askToRemove(element)}
+            question={`Удалить: ${lowerFirst(elementName(element))}?`}
+            onDelete={() => remove(element)}
           />
         )}
       </View>

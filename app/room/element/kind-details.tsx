@@ -2,6 +2,7 @@
 
 import type { ElementType } from '@crew/domain/rooms'
 import { Badge } from '../../ui/badge'
+import { Choice } from '../../ui/choice'
 import { riserMediumHint } from '../../ui/vocabulary/hints'
 import {
   FIXTURE_OPTIONS,
@@ -16,7 +17,6 @@ import {
   gangOptions,
   SWITCH_KIND_OPTIONS,
 } from '../../ui/vocabulary/points'
-import { Choice } from './choice'
 import { type ElementDraft, gangOf, hasGang } from './draft'
 import { SwitchRow } from './switch-row'
 

@@ -1,6 +1,7 @@
 // Marks what is bought: the row changes with the tap, and falls back when the service refuses it.
 
 import { browserOnline } from '@crew/data/app'
+import { isoTime } from '@crew/data/clock'
 import { errorMessage, NetworkError } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
 import { useDb } from '@crew/data/react/records'
@@ -33,7 +34,7 @@ export function usePurchaseMarks(projectId: string, view: PurchasesView | null) 
     const by = me?.user.name?.trim() || 'Вы'
     taps.current += 1
     const seq = taps.current
-    const mark = { quantity, by, at: new Date().toISOString(), seq }
+    const mark = { quantity, by, at: isoTime(db.clock), seq }
     setPending((marks) => new Map(marks).set(rowId, mark))
 
     const target: MarksTarget = {

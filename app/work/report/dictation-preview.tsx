@@ -8,11 +8,12 @@ import {
   AiStatusLine,
   ChoiceOption,
   ConflictChoice,
+  describeProblem,
   Line,
+  NotUnderstood,
   PreviewGroup,
 } from '../../dictation/preview-lines'
 import type { Ticks } from '../../dictation/use-ticks'
-import { describeProblem } from '../../room/dictation/command-texts'
 import { Text } from '../../ui/text'
 import { colors, space, type } from '../../ui/theme'
 import {
@@ -104,17 +105,11 @@ export function Preview(props: Props) {
           ))}
         </PreviewGroup>
       )}
-      {unknown.length + rejected.length > 0 && (
-        <PreviewGroup title="Не понял:" color={colors.danger}>
-          {[...unknown.map((text) => `«${text}»`), ...rejected.map(describeProblem)].map((text) => (
-            <Line key={text} icon="close" color={colors.danger} text={text} />
-          ))}
-          <Text style={type.note}>
-            Скажите иначе или поправьте текст — это в отчёт не попадёт. Работу не из сметы добавьте
-            «Другой работой».
-          </Text>
-        </PreviewGroup>
-      )}
+      <NotUnderstood
+        unknown={unknown}
+        rejected={rejected}
+        advice="Скажите иначе или поправьте текст — это в отчёт не попадёт. Работу не из сметы добавьте «Другой работой»."
+      />
     </>
   )
 }

@@ -69,7 +69,8 @@ export function useSending(
     setFailure(null)
     setTold(undefined)
 
-    const now = Date.now()
+    const { db, files } = storage()
+    const now = db.clock.now()
     const meta = editing ? editing.data.meta : newReportMeta(form.openedAt, now, form.assist)
     const built = buildReport(form, { projectId, memberId, works, order, meta })
     if (built.errors) {
@@ -81,7 +82,6 @@ export function useSending(
 
     setSaving(true)
     try {
-      const { db, files } = storage()
       const { photos, removedPhotoIds } = form
       await saveReport(db, files, { id: reportId, data: built.data, photos, removedPhotoIds })
       close()

@@ -2,8 +2,8 @@
 // element without touching the screen between two lengths.
 
 import { useRef } from 'react'
-import { takeFocus } from '../ui/take-focus'
-import type { TextInputHandle } from '../ui/text'
+import { takeFocus } from './take-focus'
+import type { TextInputHandle } from './text'
 
 export interface LengthBox {
   key: string

@@ -1,11 +1,11 @@
-// One question of the element form, answered by a chip.
+// One question of a form, answered by a chip.
 
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { Chips } from '../../ui/chips'
-import { Text } from '../../ui/text'
-import { space, type } from '../../ui/theme'
-import type { Option } from '../../ui/vocabulary/option'
+import { Chips } from './chips'
+import { Text } from './text'
+import { space, type } from './theme'
+import type { Option } from './vocabulary/option'
 
 interface Props<Value extends string | number> {
   title: string

@@ -1,0 +1,34 @@
+// What the user asks for and what may fail, such as a request to the service: the screen shows that it
+// is under way, and why the last one failed.
+
+import { errorMessage } from '@crew/data/errors'
+import { useState } from 'react'
+
+interface Attempts<Name extends string> {
+  /** The action that runs now; its button is busy. */
+  busy: Name | null
+  error: string | null
+  setError: (error: string | null) => void
+  /** Runs one action at a time: a second press does nothing. */
+  attempt: (name: Name, action: () => Promise<void>) => Promise<void>
+}
+
+export function useAttempt<Name extends string>(): Attempts<Name> {
+  const [busy, setBusy] = useState<Name | null>(null)
+  const [error, setError] = useState<string | null>(null)
+
+  async function attempt(name: Name, action: () => Promise<void>) {
+    if (busy) return
+    setBusy(name)
+    setError(null)
+    try {
+      await action()
+    } catch (failure) {
+      setError(errorMessage(failure))
+    } finally {
+      setBusy(null)
+    }
+  }
+
+  return { busy, error, setError, attempt }
+}
