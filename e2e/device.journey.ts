@@ -3,6 +3,9 @@ import { openDevice, runCasesIn } from './device.ts'
 import { expect, test } from './kit.ts'
 import { createBrigade, signIn } from './sign-in.ts'
 
+// Requests are tried on a server of their own, which the app's pages may not call.
+test.use({ bypassCSP: true })
+
 test('a browser keeps every promise that the data layer relies on', async ({
   page,
   consoleLines,

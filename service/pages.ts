@@ -21,6 +21,21 @@ const TYPES = new Map([
   ['.woff2', 'font/woff2'],
 ])
 
+/**
+ * What the app's pages may load, so that a text slipped into one can't run as code or send data away:
+ * only what comes from here, with SQLite's WebAssembly, the styles that React Native's browser half
+ * writes into the page, and files that the page itself holds. Nobody may frame them.
+ */
+const CONTENT_POLICY = [
+  "default-src 'self' blob: data:",
+  "script-src 'self' 'wasm-unsafe-eval'",
+  "style-src 'self' 'unsafe-inline'",
+  "object-src 'none'",
+  "base-uri 'none'",
+  "form-action 'none'",
+  "frame-ancestors 'none'",
+].join('; ')
+
 /** As in `entry-….js`, `font.….ttf` and `picture.…@2x.png`. */
 const HASH_IN_NAME = /[.-][0-9a-f]{32}[.@]/
 
@@ -54,6 +69,7 @@ export async function answerPage(
     'cache-control': HASH_IN_NAME.test(file.path)
       ? 'public, max-age=31536000, immutable'
       : 'no-cache',
+    'content-security-policy': CONTENT_POLICY,
     'x-content-type-options': 'nosniff',
   })
   if (request.method === 'HEAD') response.end()

@@ -66,6 +66,13 @@ describe('the address of the service', () => {
     expect(await caching(PICTURE)).toContain('immutable')
   })
 
+  it('lets no other page frame the app, and no code into it but its own', async () => {
+    const { headers } = await fetch(service.url)
+    const policy = headers.get('content-security-policy')?.split('; ')
+    expect(policy).toContain("frame-ancestors 'none'")
+    expect(policy).toContain("script-src 'self' 'wasm-unsafe-eval'")
+  })
+
   it('answers an unknown address of the API as a record, not as a page', async () => {
     const answer = await fetch(`${service.url}/api/nothing`)
     expect(answer.status).toBe(404)
