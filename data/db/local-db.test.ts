@@ -81,6 +81,17 @@ describe('an edit', () => {
     expect(db.get(PROJECT_ID)?.updatedAt).toBe('2027-01-01T10:05:00.001Z')
   })
 
+  it('gets a stamp that the service takes, whatever another phone has claimed', async () => {
+    const db = await open()
+    const stamps = [
+      '2027-01-01T10:05:00.000Z',
+      '9999-12-31T23:59:59.999Z',
+      '9999-12-31T23:00-08:00',
+    ]
+    db.applyServerChanges(stamps.map((updatedAt, i) => projectChange(idOf(i + 2), { updatedAt })))
+    expect(db.stamp()).toBe('2027-01-01T10:05:00.001Z')
+  })
+
   it('keeps the marks of a photo, but not those of a record of another kind', async () => {
     const db = await open()
     putPhoto(db, 2)

@@ -6,6 +6,13 @@ import type { Clock } from '../ports.ts'
 /** "2027-01-01T08:00:00.000Z" */
 const OWN_STAMP = /^\d{4}-.{18}Z$/
 
+/**
+ * Years have four digits. After a stamp from the last one, which no clock gives by itself, nobody
+ * could make a later one that the service takes: such a stamp doesn't count.
+ */
+const END = '9999-01-01T00:00:00.000Z'
+const END_MS = Date.parse(END)
+
 export class Stamps {
   readonly #clock: Clock
   #lastMs = 0
@@ -25,12 +32,13 @@ export class Stamps {
     let latest = ''
     for (const { updatedAt } of records) {
       if (!OWN_STAMP.test(updatedAt)) this.#noteOne(updatedAt)
-      else if (updatedAt > latest) latest = updatedAt
+      else if (updatedAt > latest && updatedAt < END) latest = updatedAt
     }
     this.#noteOne(latest)
   }
 
   #noteOne(updatedAt: string): void {
-    this.#lastMs = Math.max(this.#lastMs, Date.parse(updatedAt) || 0)
+    const ms = Date.parse(updatedAt) || 0
+    if (ms < END_MS) this.#lastMs = Math.max(this.#lastMs, ms)
   }
 }
