@@ -15,11 +15,12 @@ import { samplePlan } from '@crew/domain/rooms'
 import { isoNow } from '../context.ts'
 import type { BrigadeCall } from '../http/callers.ts'
 import { Refusal } from '../http/refusal.ts'
+import { seesProject } from '../store/members.ts'
 import type { StoredBrigade } from '../store/model.ts'
 import { liveRecordsOf } from '../store/records.ts'
 import { addRecord } from './push.ts'
 
-export function onboarding({ context, brigade }: BrigadeCall): OnboardingResponse {
+export function onboarding({ context, brigade, member }: BrigadeCall): OnboardingResponse {
   const { store } = context
   const projects = liveRecordsOf(store, brigade.id, 'project').map(({ id, change }) => ({
     id,
@@ -41,7 +42,7 @@ export function onboarding({ context, brigade }: BrigadeCall): OnboardingRespons
       team: onSite('team'),
     }),
     dismissed: brigade.onboardingDismissed,
-    projectId: projects.find(({ sample }) => !sample)?.id ?? null,
+    projectId: projects.find(({ id, sample }) => !sample && seesProject(member, id))?.id ?? null,
   }
 }
 

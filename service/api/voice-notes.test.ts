@@ -65,13 +65,14 @@ describe('a voice note', () => {
     expect([sound.headers.get('content-type'), await sound.text()]).toEqual(['audio/mp4', 'sound'])
   })
 
-  it('is refused with an impossible length or without its project', async () => {
-    const put = (query: object) => {
+  it('is refused with an impossible length, without its project, or under no real id', async () => {
+    const put = (query: object, id: string = randomUUID()) => {
       const fields = { projectId, durationMs: '1500', recordedAt, ...query }
-      const path = `${team.home}/voice-notes/${randomUUID()}?${new URLSearchParams(fields)}`
+      const path = `${team.home}/voice-notes/${id}?${new URLSearchParams(fields)}`
       return team.foreman.call('PUT', path, audio)
     }
     expect((await put({ durationMs: '190001' })).status).toBe(400)
+    expect((await put({}, '..%2F..%2Fphotos')).status).toBe(400)
     expect((await put({ projectId: randomUUID() })).body).toMatchObject({
       error: 'project_not_found',
     })

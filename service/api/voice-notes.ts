@@ -1,14 +1,16 @@
 // Keeps voice notes and "transcribes" them: the stand-in texts come in turn, in every project anew.
 
 import {
+  EntityId,
   type VoiceNoteResponse,
   type VoiceNotesResponse,
   type VoiceNoteView,
   type VoiceUploadQuery,
   voiceContentType,
 } from '@crew/domain'
+import * as v from 'valibot'
 import type { Context } from '../context.ts'
-import type { Upload } from '../http/bodies.ts'
+import { badRequest, type Upload } from '../http/bodies.ts'
 import { type BrigadeCall, type ProjectCall, projectFor } from '../http/callers.ts'
 import { Refusal } from '../http/refusal.ts'
 import { seesProject } from '../store/members.ts'
@@ -28,6 +30,7 @@ export function putVoiceNote(
 ): VoiceNoteResponse {
   const { context, brigade, user, params, body, query } = call
   const { store, now } = context
+  if (!v.is(EntityId, params.note)) throw badRequest() // phones make file names of it
   const project = projectFor(call, query.projectId)
   const old = store.get('voiceNote', params.note)
   if (old && old.projectId !== project.id) {
