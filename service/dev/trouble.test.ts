@@ -1,16 +1,18 @@
 import { request } from 'node:http'
 import { ERROR_ID_RE, type MeResponse } from '@crew/domain'
-import { afterAll, afterEach, beforeAll, describe, expect, it } from 'vitest'
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest'
 import { type Person, startTestService, type TestService } from '../testing/test-service.ts'
 
 let service: TestService
 let person: Person
 beforeAll(async () => {
   service = await startTestService()
+})
+beforeEach(async () => {
+  await service.dev('POST', '/reset')
   person = await service.signIn('+996555000001')
 })
 afterAll(() => service.close())
-afterEach(() => service.dev('DELETE', '/fail'))
 
 const me = () => person.call<MeResponse>('GET', '/me')
 const get = (path: string, init: RequestInit = {}) =>
@@ -45,12 +47,14 @@ describe('trouble on the line', () => {
     ])
   })
 
-  it('strikes the chosen requests only', async () => {
+  it('strikes the chosen requests only, until it is lifted', async () => {
     await service.dev('POST', '/fail', { mode: '429', path: '/me', method: 'post' })
     expect((await me()).status).toBe(200)
     await service.dev('POST', '/fail', { mode: '429', path: '/health' })
     expect((await me()).status).toBe(200)
     expect((await get('/health')).status).toBe(429)
+    await service.dev('DELETE', '/fail')
+    expect((await get('/health')).status).toBe(200)
   })
 
   it('does the work of a request whose answer is late or never ends', async () => {
