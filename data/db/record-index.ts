@@ -6,18 +6,23 @@ import { type LocalRecord, type PhotoRecord, projectOf } from './records.ts'
 
 type RecordMap = Map<string, LocalRecord>
 
+interface ProjectRecords {
+  records: RecordMap
+  /** The number of the last change among them. */
+  version: number
+}
+
 export class RecordIndex {
   readonly #byId: RecordMap = new Map()
-  readonly #byProject = new Map<string, RecordMap>()
+  readonly #byProject = new Map<string, ProjectRecords>()
   /** Live photos whose bytes the service does not have yet. */
   readonly #waitingPhotos = new Map<string, PhotoRecord>()
-  /** Changes are numbered; each project has the number of its last one. */
-  readonly #lastChanges = new Map<string, number>()
-  #lastChange = 0
+  /** Counts the changes of all records. */
+  #version = 0
 
   /** Another number after each change of the project's records; without a project, of any record. */
   version(projectId?: string): number {
-    return projectId === undefined ? this.#lastChange : (this.#lastChanges.get(projectId) ?? 0)
+    return projectId === undefined ? this.#version : (this.#byProject.get(projectId)?.version ?? 0)
   }
 
   get(id: string): LocalRecord | undefined {
@@ -35,7 +40,7 @@ export class RecordIndex {
 
   /** The project's own record and all that belong to it. */
   ofProject(projectId: string): Iterable<LocalRecord> {
-    return this.#byProject.get(projectId)?.values() ?? []
+    return this.#byProject.get(projectId)?.records.values() ?? []
   }
 
   waitingPhotos(): Iterable<PhotoRecord> {
@@ -48,11 +53,15 @@ export class RecordIndex {
     const old = this.#byId.get(id)
     if (old && projectOf(old) !== projectId) this.delete(id)
 
-    this.#noteChange(projectId)
+    this.#version += 1
     this.#byId.set(id, record)
-    const inProject = this.#byProject.get(projectId)
-    if (inProject) inProject.set(id, record)
-    else this.#byProject.set(projectId, new Map([[id, record]]))
+    const project = this.#byProject.get(projectId)
+    if (project) {
+      project.records.set(id, record)
+      project.version = this.#version
+    } else {
+      this.#byProject.set(projectId, { records: new Map([[id, record]]), version: this.#version })
+    }
 
     const isWaiting =
       record.entity === 'photo' && record.hasLocalFile && !record.uploaded && !record.deleted
@@ -66,15 +75,12 @@ export class RecordIndex {
 
     this.#byId.delete(id)
     this.#waitingPhotos.delete(id)
+    this.#version += 1
     const projectId = projectOf(record)
-    this.#noteChange(projectId)
-    const inProject = this.#byProject.get(projectId)
-    inProject?.delete(id)
-    if (inProject?.size === 0) this.#byProject.delete(projectId)
-  }
-
-  #noteChange(projectId: string): void {
-    this.#lastChange += 1
-    this.#lastChanges.set(projectId, this.#lastChange)
+    const project = this.#byProject.get(projectId)
+    if (!project) return
+    project.records.delete(id)
+    project.version = this.#version
+    if (project.records.size === 0) this.#byProject.delete(projectId)
   }
 }
