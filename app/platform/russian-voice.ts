@@ -1,3 +1,5 @@
+// Whether the phone can read Russian aloud.
+
 import { getAvailableVoicesAsync } from 'expo-speech'
 
 /** False only when the phone names its voices and none is Russian; an unasked engine names none. */

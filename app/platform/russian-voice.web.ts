@@ -1,3 +1,5 @@
+// Whether the browser can read Russian aloud.
+
 /** Browsers load their voices after the page, and one without any never says so. */
 const PATIENCE_MS = 1000
 

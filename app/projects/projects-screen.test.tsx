@@ -4,15 +4,14 @@ import { screen, waitFor } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, type Failure, show, startApp } from '../testing/app'
 import { press } from '../testing/hands'
+import { PROJECT } from '../testing/rooms'
 import { ProjectsScreen } from './projects-screen'
-
-const project = { name: 'Садовая 12', address: '', clientName: '', clientPhone: '' }
 
 describe('the projects list', () => {
   it('tells of rooms and open questions, samples last', async () => {
     await startApp({ brigades: [BRIGADE] })
     const db = database()
-    const id = createProject(db, { ...project, clientName: 'Айгуль' })
+    const id = createProject(db, { ...PROJECT, clientName: 'Айгуль' })
     createRoom(db, id, 'Кухня', 'kitchen')
     db.put('project', 'sample', { name: 'Пример', sample: true })
     db.put('project', 'old', { name: 'Дача', archived: true })

@@ -4,15 +4,14 @@ import { screen } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../testing/app'
 import { pick, press, typeInto } from '../testing/hands'
+import { PROJECT } from '../testing/rooms'
 import { openRoute, visits } from '../testing/router'
 import { RoomFormScreen } from './room-form'
-
-const project = { name: 'Садовая 12', address: '', clientName: '', clientPhone: '' }
 
 describe('the room form', () => {
   it('names the room after its kind until the user writes a name', async () => {
     await startApp({ brigades: [BRIGADE] })
-    const projectId = createProject(database(), project)
+    const projectId = createProject(database(), PROJECT)
     openRoute({ projectId })
     show(<RoomFormScreen />)
     const name = () => screen.getByLabelText<HTMLInputElement>('Название').value
@@ -41,7 +40,7 @@ describe('the room form', () => {
   it('keeps a kind that it does not offer, and writes nothing without a change', async () => {
     await startApp({ brigades: [BRIGADE] })
     const db = database()
-    const projectId = createProject(db, project)
+    const projectId = createProject(db, PROJECT)
     const roomId = createRoom(db, projectId, 'Туалет', 'toilet')
     updateRoom(db, roomId, (room) => ({ ...room, ceilingHeight: 2700 }))
     const version = db.getVersion()

@@ -1,10 +1,10 @@
-import { createProject } from '@crew/data/mutations/projects'
-import { createRoom, updateRoom } from '@crew/data/mutations/rooms'
+import { updateRoom } from '@crew/data/mutations/rooms'
 import type { Room } from '@crew/domain/rooms'
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../testing/app'
 import { press } from '../testing/hands'
+import { createKitchen } from '../testing/rooms'
 import { lastHref, openRoute, visits } from '../testing/router'
 import { RoomScreen } from './room-screen'
 
@@ -13,8 +13,7 @@ const saved = () => database().getLive('room', roomId)!.data.room
 
 beforeEach(async () => {
   await startApp({ brigades: [BRIGADE] })
-  const project = { name: 'Садовая 12', address: '', clientName: '', clientPhone: '' }
-  roomId = createRoom(database(), createProject(database(), project), 'Кухня')
+  roomId = createKitchen().roomId
 })
 
 function open(params: Record<string, string>, edit: (room: Room) => Room = (room) => room) {

@@ -3,11 +3,10 @@ import { screen, waitFor } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../testing/app'
 import { answer, press } from '../testing/hands'
+import { PROJECT } from '../testing/rooms'
 import { openRoute, visits } from '../testing/router'
 import { Screen } from '../ui/screen'
 import { SignOut } from './sign-out'
-
-const project = { name: 'Садовая 12', address: '', clientName: '', clientPhone: '' }
 
 describe('signing out', () => {
   it('counts changes that the service refused among those that would be lost', async () => {
@@ -19,7 +18,7 @@ describe('signing out', () => {
       })),
     })
     await startApp({ brigades: [BRIGADE], answers: { '/sync/push': refuse } })
-    createProject(database(), project)
+    createProject(database(), PROJECT)
     show(<Screen title="Объекты" right={<SignOut />} />)
     await screen.findByRole('button', { name: /Сервер не принял: 1/ })
 

@@ -1,4 +1,4 @@
-// The app's 23 line icons on a 24 × 24 grid: strokes only, rounded, at most one circle, which is
+// The app's line icons on a 24 × 24 grid: strokes only, rounded, at most one circle, which is
 // drawn first. An icon never takes touches.
 
 import Svg, { Circle, Path } from 'react-native-svg'

@@ -6,6 +6,7 @@ import { screen, waitFor } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'
 import { answer, press } from '../../testing/hands'
+import { PROJECT } from '../../testing/rooms'
 import { BtiCard } from './card'
 
 const KITCHEN: BtiRoom = { number: '1', name: 'Кухня', kind: 'kitchen', areaM2: 12 }
@@ -37,7 +38,7 @@ function Card({ projectId }: { projectId: string }) {
 async function openCard(photos: BtiPhotoView[]) {
   await startApp({ brigades: [BRIGADE], answers: { '/bti': () => ({ enabled: true, photos }) } })
   const db = database()
-  const projectId = createProject(db, { name: 'Дом', address: '', clientName: '', clientPhone: '' })
+  const projectId = createProject(db, PROJECT)
   // The service is asked only about projects that it has.
   const sentUpdatedAt = db.get(projectId)!.updatedAt
   db.applyPushOutcomes([{ id: projectId, status: 'applied', revision: 1, sentUpdatedAt }])

@@ -1,11 +1,10 @@
-import { createProject } from '@crew/data/mutations/projects'
-import { createRoom } from '@crew/data/mutations/rooms'
 import { useRoom } from '@crew/data/react/records'
 import { voiceNotes } from '@crew/data/voice-notes'
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { type Answers, BRIGADE, database, show, startApp } from '../../testing/app'
 import { press } from '../../testing/hands'
+import { createKitchen } from '../../testing/rooms'
 import { DictationSheet, type DictationStart } from './sheet'
 
 /** The microphone: each recording ends when the test lets it. */
@@ -24,9 +23,7 @@ const onApplied = vi.fn()
 
 async function open(start: DictationStart | null = null, answers: Answers = {}) {
   await startApp({ brigades: [BRIGADE], answers })
-  const project = { name: 'Садовая 12', address: '', clientName: '', clientPhone: '' }
-  projectId = createProject(database(), project)
-  roomId = createRoom(database(), projectId, 'Кухня')
+  ;({ projectId, roomId } = createKitchen())
   return show(<Sheet start={start} />)
 }
 

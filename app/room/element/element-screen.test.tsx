@@ -1,11 +1,11 @@
-import { createProject } from '@crew/data/mutations/projects'
-import { createRoom, updateRoom } from '@crew/data/mutations/rooms'
+import { updateRoom } from '@crew/data/mutations/rooms'
 import { readDecisions } from '@crew/data/photo-ai'
 import type { WallElement } from '@crew/domain/rooms'
 import { fireEvent, screen, within } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'
 import { button, pick, press, typeInto } from '../../testing/hands'
+import { createKitchen } from '../../testing/rooms'
 import { lastHref, openRoute, visits } from '../../testing/router'
 import { ElementScreen } from './element-screen'
 
@@ -13,9 +13,7 @@ import { ElementScreen } from './element-screen'
 async function openKitchen(elements: Omit<WallElement, 'wallId'>[] = []) {
   await startApp({ brigades: [BRIGADE] })
   const db = database()
-  const projectId = createProject(db, { name: 'Дом', address: '', clientName: '', clientPhone: '' })
-  const roomId = createRoom(db, projectId, 'Кухня')
-  const room = () => db.getLive('room', roomId)!.data.room
+  const { projectId, roomId, room } = createKitchen()
   const [first, second] = room().walls.map(({ id }) => id) as [string, string]
   const lengths = [3800, 3000, 3800, 3000]
   updateRoom(db, roomId, (old) => ({

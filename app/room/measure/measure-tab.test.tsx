@@ -1,20 +1,18 @@
-import { createProject } from '@crew/data/mutations/projects'
-import { createRoom, updateRoom } from '@crew/data/mutations/rooms'
+import { updateRoom } from '@crew/data/mutations/rooms'
 import { useRoom } from '@crew/data/react/records'
 import { analyzeRoom, type Room } from '@crew/domain/rooms'
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'
 import { press, typeInto } from '../../testing/hands'
+import { createKitchen } from '../../testing/rooms'
 import { MeasureTab } from './measure-tab'
 
 let roomId: string
 
 async function open(edit: (room: Room) => Room = (room) => room) {
   await startApp({ brigades: [BRIGADE] })
-  const project = { name: 'Садовая 12', address: '', clientName: '', clientPhone: '' }
-  const projectId = createProject(database(), project)
-  roomId = createRoom(database(), projectId, 'Кухня')
+  roomId = createKitchen().roomId
   updateRoom(database(), roomId, edit)
 
   show(<Tab />)

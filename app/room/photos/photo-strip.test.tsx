@@ -2,14 +2,13 @@ import { storage } from '@crew/data/app'
 import { UserFacingError } from '@crew/data/errors'
 import { saveLeftPhoto } from '@crew/data/mutations/open-camera'
 import type { PickedPhoto } from '@crew/data/mutations/photos'
-import { createProject } from '@crew/data/mutations/projects'
-import { createRoom } from '@crew/data/mutations/rooms'
 import { PHOTO_MAX_BYTES } from '@crew/domain'
 import { screen, waitFor } from '@testing-library/react'
 import { type ReactNode, useEffect, useState } from 'react'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { BRIGADE, database, type Failure, show, startApp } from '../../testing/app'
 import { answer, button, press } from '../../testing/hands'
+import { createKitchen } from '../../testing/rooms'
 import { ReadOnlyProvider } from '../../ui/read-only'
 import { PhotoStrip } from './photo-strip'
 
@@ -21,9 +20,7 @@ const DOWN: Failure = { status: 503, error: 'down', message: 'Сервер за�
 async function openWall(readOnly = false) {
   const { device } = await startApp({ brigades: [BRIGADE], answers: { '/content': () => DOWN } })
   const db = database()
-  const projectId = createProject(db, { name: 'Дом', address: '', clientName: '', clientPhone: '' })
-  const roomId = createRoom(db, projectId, 'Кухня')
-  const wallId = db.getLive('room', roomId)?.data.room.walls[0]?.id ?? ''
+  const { projectId, roomId, wallId } = createKitchen()
   const wall = { projectId, roomId, wallId }
   const addPhoto = (id: string, marks = {}) =>
     db.put(

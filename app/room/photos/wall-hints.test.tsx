@@ -1,11 +1,11 @@
-import { createProject } from '@crew/data/mutations/projects'
-import { createRoom, updateRoom } from '@crew/data/mutations/rooms'
+import { updateRoom } from '@crew/data/mutations/rooms'
 import { readDecisions } from '@crew/data/photo-ai'
 import type { PhotoAiElementView, PhotoAnalysisView, PushRequest } from '@crew/domain'
 import { screen, waitFor } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, type Failure, show, startApp } from '../../testing/app'
 import { press } from '../../testing/hands'
+import { createKitchen } from '../../testing/rooms'
 import { lastHref, openRoute } from '../../testing/router'
 import { WallPhotoAi } from './wall-hints'
 
@@ -53,9 +53,7 @@ async function openWall(photos: Record<string, boolean>, readings: Reading[], en
     },
   })
   const db = database()
-  const projectId = createProject(db, { name: 'Дом', address: '', clientName: '', clientPhone: '' })
-  const roomId = createRoom(db, projectId, 'Кухня')
-  const wallId = db.getLive('room', roomId)?.data.room.walls[0]?.id ?? ''
+  const { projectId, roomId, wallId } = createKitchen()
   Object.assign(ids, { roomId, wallId })
   const wall = { projectId, roomId, wallId }
   for (const [id, uploaded] of Object.entries(photos)) {
