@@ -3,22 +3,13 @@
 
 import type { ReportRecord } from '@crew/data/db/records'
 import { uuidv7 } from '@crew/data/ids'
-import { LOCK_REPORT_NOTE } from '@crew/data/project-lock'
-import { useDbValue, useProjectLock } from '@crew/data/react/records'
-import {
-  formatReportDate,
-  REPORT_NOTE_MAX,
-  type ReportDay,
-  reportItemLabel,
-  type SkippedItem,
-} from '@crew/domain'
+import { REPORT_NOTE_MAX, type ReportDay, reportItemLabel, type SkippedItem } from '@crew/domain'
 import { type Href, useRouter } from 'expo-router'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Button } from '../../ui/button'
 import { SectionTitle } from '../../ui/card'
 import { useConfirm } from '../../ui/confirm'
-import { EmptyState } from '../../ui/empty-state'
 import { Field } from '../../ui/field'
 import { Notice } from '../../ui/notice'
 import { Screen } from '../../ui/screen'
@@ -37,12 +28,11 @@ import {
   removeOther,
 } from './model/form-edits'
 import { dictatedNotice, previousNotice } from './model/notices'
-import { canEditReport, type ReportState, reportState } from './model/state'
+import type { ReportState } from './model/state'
 import { Note } from './note'
 import { OtherWorkRow } from './other-row'
 import { ReportPhotos } from './photos'
 import { PreviousReportButton } from './previous-report'
-import { ReadOnlyReport } from './read-only-report'
 import { SendBar } from './send-bar'
 import { useReportForm } from './use-report-form'
 import { useSending } from './use-sending'
@@ -53,48 +43,25 @@ import { WorksHeader } from './works-header'
 interface Props {
   projectId: string
   projectName: string
-  /** The stored report that is open; missing for a new one. */
+  /** The stored report that is being mended, and how far its review is; missing for a new one. */
   editing: ReportRecord | undefined
+  state: ReportState | undefined
   /** The day of a new report. */
   dateParam: string | undefined
+  title: string
   /** Where to go when no screen lies below this one. */
   back: Href
 }
 
-export function ReportForm(props: Props) {
-  const { projectId, projectName, editing, back } = props
-  const lock = useProjectLock(projectId)
-  const entry = useDbValue((db) => editing && db.outboxEntry(editing.id), undefined)
-  const state = editing && reportState(editing, entry)
-  const title = editing ? `Отчёт за ${formatReportDate(editing.data.date)}` : 'Отчёт за день'
-  const frame = { title, subtitle: projectName, back, lock }
-
-  if (editing && state && (lock || !canEditReport(state))) {
-    return (
-      <Screen {...frame}>
-        <ReadOnlyReport record={editing} state={state} />
-      </Screen>
-    )
-  }
-  if (lock) {
-    return (
-      <Screen {...frame}>
-        <EmptyState title="Новый отчёт сейчас не отправить" text={LOCK_REPORT_NOTE[lock]} />
-      </Screen>
-    )
-  }
-  return <EditableReport {...props} title={title} state={state} />
-}
-
-function EditableReport({
+export function ReportForm({
   projectId,
   projectName,
   editing,
-  dateParam,
-  back,
-  title,
   state,
-}: Props & { title: string; state: ReportState | undefined }) {
+  dateParam,
+  title,
+  back,
+}: Props) {
   const router = useRouter()
   const confirm = useConfirm()
   const editingId = editing?.id ?? null

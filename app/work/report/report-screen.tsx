@@ -1,11 +1,17 @@
-// The daily report of one project: a new one, or a stored one to mend or to look at.
+// The daily report of one project: the form of a new one or of one to be mended, or one that can only
+// be looked at.
 
+import type { ReportRecord } from '@crew/data/db/records'
+import { LOCK_REPORT_NOTE } from '@crew/data/project-lock'
 import { useAuth } from '@crew/data/react/auth'
-import { useDbValue, useProject } from '@crew/data/react/records'
+import { useDbValue, useProject, useProjectLock } from '@crew/data/react/records'
+import { formatReportDate } from '@crew/domain'
 import { type Href, useLocalSearchParams } from 'expo-router'
 import { EmptyState } from '../../ui/empty-state'
 import { Screen } from '../../ui/screen'
+import { canEditReport, reportState } from './model/state'
 import { ProjectMissing, useBrigadeOfProject } from './project-missing'
+import { ReadOnlyReport } from './read-only-report'
 import { ReportForm } from './report-form'
 
 interface Props {
@@ -47,12 +53,55 @@ export function ReportScreen({ projectId, reportId, dateParam }: Props) {
     )
   }
   return (
-    <ReportForm
+    <OpenReport
       key={reportId ?? 'new'}
       projectId={projectId}
       projectName={project.data.name}
-      editing={report || undefined}
+      report={report || undefined}
       dateParam={dateParam}
+      back={back}
+    />
+  )
+}
+
+interface OpenProps {
+  projectId: string
+  projectName: string
+  /** Missing for a new one. */
+  report: ReportRecord | undefined
+  dateParam: string | undefined
+  back: Href
+}
+
+function OpenReport({ projectId, projectName, report, dateParam, back }: OpenProps) {
+  const lock = useProjectLock(projectId)
+  const entry = useDbValue((db) => report && db.outboxEntry(report.id), undefined)
+  const state = report && reportState(report, entry)
+  const title = report ? `Отчёт за ${formatReportDate(report.data.date)}` : 'Отчёт за день'
+  const frame = { title, subtitle: projectName, back, lock }
+
+  if (report && state && (lock || !canEditReport(state))) {
+    return (
+      <Screen {...frame}>
+        <ReadOnlyReport record={report} state={state} />
+      </Screen>
+    )
+  }
+  if (lock) {
+    return (
+      <Screen {...frame}>
+        <EmptyState title="Новый отчёт сейчас не отправить" text={LOCK_REPORT_NOTE[lock]} />
+      </Screen>
+    )
+  }
+  return (
+    <ReportForm
+      projectId={projectId}
+      projectName={projectName}
+      editing={report}
+      state={state}
+      dateParam={dateParam}
+      title={title}
       back={back}
     />
   )
