@@ -10,6 +10,7 @@ describe('the direction of imports', () => {
     ['data/react/auth.tsx', '../session.ts'],
     ['app/ui/button.tsx', 'react-native'],
     ['app/platform/share.ts', 'expo-sharing'],
+    ['app/projects/project-screen.tsx', '../room/unchecked'],
     ['service/server.ts', 'node:http'],
   ])('lets %s import %s', (file, from) => {
     expect(refusal(file, from)).toBeNull()
@@ -27,6 +28,7 @@ describe('the direction of imports', () => {
     ['data/session.ts', '@crew/service/server'],
     ['app/ui/button.tsx', 'expo-crypto'],
     ['app/ui/button.tsx', './theme.ts'],
+    ['app/ui/button.tsx', '../room/room-screen'],
     ['app/ui/button.tsx', '../../domain/index.ts'],
     ['service/server.ts', '@crew/data/session'],
   ])('keeps %s from importing %s', (file, from) => {

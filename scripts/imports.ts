@@ -1,14 +1,20 @@
-// Refuses imports against the direction of the house: domain ← data ← app and domain ← service,
-// and inside the domain only from earlier folders. Tests, journeys and scripts may import anything.
+// Refuses imports against the direction of the house: domain ← data ← app and domain ← service, and
+// inside domain and app only from earlier folders. Tests, journeys and scripts may import anything.
 
 import { globSync, readFileSync } from 'node:fs'
 import { dirname, join, posix, sep } from 'node:path'
 
 /** Each folder imports from itself and from those before it. */
-const DOMAIN_ORDER = [
-  ...['records', 'room', 'estimate', 'drawing', 'contract', 'dictation'],
-  ...['design', 'readings', 'techplan', 'drafts', 'sheets'],
-]
+const ORDER: Record<string, readonly string[]> = {
+  domain: [
+    ...['records', 'room', 'estimate', 'drawing', 'contract', 'dictation'],
+    ...['design', 'readings', 'techplan', 'drafts', 'sheets'],
+  ],
+  app: [
+    ...['assets', 'platform', 'ui', 'photos', 'dictation'],
+    ...['start', 'sign-in', 'room', 'work', 'projects', 'routes'],
+  ],
+}
 
 const RULES = ['valibot', '@crew/domain']
 const SCREENS = [
@@ -82,7 +88,7 @@ export function refusal(file: string, from: string, names = ''): string | null {
     return 'in app/ an extension hides the .web twin of a module'
   if (workspace === 'data' && place === 'data' && target.startsWith('data/react/'))
     return 'hooks are above the rest of data/'
-  return workspace === 'domain' ? domainRefusal(file, target) : null
+  return orderRefusal(file, target)
 }
 
 function mayUse(packages: readonly string[] | 'any', from: string): boolean {
@@ -92,13 +98,16 @@ function mayUse(packages: readonly string[] | 'any', from: string): boolean {
   )
 }
 
-function domainRefusal(file: string, target: string): string | null {
+function orderRefusal(file: string, target: string): string | null {
+  const order = ORDER[file.split('/')[0]!]
+  if (!order) return null
+
   const own = file.split('/')
   const other = target.split('/')
   if (own.length === 2) return null // an entry of the package
   if (other.length === 2) return 'modules import their neighbours, not an entry of the package'
 
-  const [ownRank, otherRank] = [own, other].map((parts) => DOMAIN_ORDER.indexOf(parts[1]!))
-  if (ownRank === -1 || otherRank === -1) return 'a folder has no place in DOMAIN_ORDER yet'
+  const [ownRank, otherRank] = [own, other].map((parts) => order.indexOf(parts[1]!))
+  if (ownRank === -1 || otherRank === -1) return 'a folder has no place in ORDER yet'
   return otherRank! <= ownRank! ? null : `${other[1]}/ comes after ${own[1]}/`
 }
