@@ -54,6 +54,8 @@ describe('the bytes of a photo', () => {
     await upload(wall.id, new Blob(['another'], { type: 'image/png' }))
     const file = await download(wall.id)
     expect([file.headers.get('content-type'), await file.text()]).toEqual(['image/png', 'another'])
+    // Whatever the bytes are, a browser must not take them for a page.
+    expect(file.headers.get('x-content-type-options')).toBe('nosniff')
 
     await push(later(wall, { deleted: true }))
     expect((await download(wall.id)).status).toBe(404)
