@@ -24,11 +24,11 @@ import {
   type WallElement,
   withoutUndefined,
 } from '@crew/domain/rooms'
-import { elementFields } from '../../ui/vocabulary/fields'
-import type { RiserMediumChoice } from '../../ui/vocabulary/options'
 import { KEY_OPTIONS, lowVoltageHasGang } from '../../ui/vocabulary/points'
-import { formatWattsPerM, parseWattsPerM } from '../../ui/vocabulary/watts'
 import type { ElementSuggestion } from '../photos/hints'
+import { elementFields } from './fields'
+import type { RiserMediumChoice } from './options'
+import { formatWattsPerM, parseWattsPerM } from './watts'
 
 export type Sizes = Partial<Record<ElementField, number | undefined>>
 

@@ -3,7 +3,12 @@
 import type { ElementType } from '@crew/domain/rooms'
 import { Badge } from '../../ui/badge'
 import { Choice } from '../../ui/choice'
-import { riserMediumHint } from '../../ui/vocabulary/hints'
+import {
+  DEDICATED_LINE_OPTIONS,
+  gangOptions,
+  SWITCH_KIND_OPTIONS,
+} from '../../ui/vocabulary/points'
+import { type ElementDraft, gangOf, hasGang } from './draft'
 import {
   FIXTURE_OPTIONS,
   LOW_VOLTAGE_OPTIONS,
@@ -11,13 +16,8 @@ import {
   RADIATOR_KIND_OPTIONS,
   RADIATOR_WORK_OPTIONS,
   RISER_MEDIUM_OPTIONS,
-} from '../../ui/vocabulary/options'
-import {
-  DEDICATED_LINE_OPTIONS,
-  gangOptions,
-  SWITCH_KIND_OPTIONS,
-} from '../../ui/vocabulary/points'
-import { type ElementDraft, gangOf, hasGang } from './draft'
+  riserMediumHint,
+} from './options'
 import { SwitchRow } from './switch-row'
 
 interface Props {

@@ -8,11 +8,11 @@ import { useLengthBoxes } from '../../ui/length-boxes'
 import { LengthField } from '../../ui/length-field'
 import { Text } from '../../ui/text'
 import { type as textType } from '../../ui/theme'
-import { elementFields, optionalFields } from '../../ui/vocabulary/fields'
-import { ledWattsHint } from '../../ui/vocabulary/hints'
-import { parseWattsPerM } from '../../ui/vocabulary/watts'
+import { ledWattsHint } from './assumed-sizes'
 import type { ElementDraft } from './draft'
+import { elementFields, optionalFields } from './fields'
 import { sizeHint, sizePlaceholder } from './size-hints'
+import { parseWattsPerM } from './watts'
 
 interface Props {
   type: ElementType

@@ -9,14 +9,14 @@ import {
   RISER_MEDIA,
   type SolvedRoom,
 } from '@crew/domain/rooms'
+import type { ElementSuggestion } from '../photos/hints'
 import {
   fixtureElevationHint,
   ledFieldHint,
   lowVoltageElevationHint,
   lowVoltageElevationPlaceholder,
   radiatorFieldHint,
-} from '../../ui/vocabulary/hints'
-import type { ElementSuggestion } from '../photos/hints'
+} from './assumed-sizes'
 import type { ElementDraft } from './draft'
 
 /** Photos tell a place no better than this. */

@@ -1,6 +1,6 @@
 import type { WallElement } from '@crew/domain/rooms'
 import { expect, it } from 'vitest'
-import { elementRowSubtitle } from './element-row-text'
+import { elementRowSubtitle } from './row-text'
 
 it.each([
   [

@@ -14,7 +14,7 @@ import {
   RADIATOR_WORKS,
   type RiserMedium,
 } from '@crew/domain/rooms'
-import { type Option, tableOptions } from './option'
+import { type Option, tableOptions } from '../../ui/vocabulary/option'
 
 /** A riser of which the crew doesn't know what it carries has no medium. */
 export type RiserMediumChoice = RiserMedium | 'unknown'
@@ -26,6 +26,20 @@ export const RISER_MEDIUM_OPTIONS: readonly Option<RiserMediumChoice>[] = [
   { value: 'gas', label: 'Газ' },
   { value: 'unknown', label: 'Не знаю' },
 ]
+
+const RISER_MEDIUM_HINTS: Record<RiserMediumChoice, string> = {
+  water:
+    'От стояков воды предложим место сантехшкафа. ХВС и ГВС — тонкие трубы с кранами и счётчиками.',
+  sewer: 'Канализация — Ø110 или Ø50, серая или чугун. Место шкафа она не задаёт.',
+  shared:
+    'Вода и канализация в одном коробе — обычно в туалете за унитазом. От него тоже предложим место шкафа.',
+  gas: 'Газовая труба: место шкафа не задаёт, но рядом — свои расстояния, а котёл и колонка — у газа.',
+  unknown: 'Не знаете — оставьте так: для места шкафа считаем как стояк воды.',
+}
+
+export function riserMediumHint(medium: RiserMediumChoice): string {
+  return RISER_MEDIUM_HINTS[medium]
+}
 
 export const FIXTURE_OPTIONS = tableOptions(PLUMBING_FIXTURE_LIST, PLUMBING_FIXTURES)
 export const RADIATOR_WORK_OPTIONS = tableOptions(RADIATOR_WORK_LIST, RADIATOR_WORKS)

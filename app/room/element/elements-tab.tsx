@@ -2,16 +2,16 @@
 
 import { ceilingLights, type Room, type RoomAnalysis, type WallElement } from '@crew/domain/rooms'
 import { Fragment } from 'react'
-import { SectionTitle } from '../ui/card'
-import { EmptyState } from '../ui/empty-state'
-import { ListRow } from '../ui/list-row'
-import { Text } from '../ui/text'
-import { type } from '../ui/theme'
-import { elementTitle } from '../ui/vocabulary/elements'
-import { ElementMark } from './element-mark'
-import { elementRowSubtitle } from './element-row-text'
-import { LightRows } from './plan/plan-rows'
-import { UncheckedCard } from './unchecked-card'
+import { SectionTitle } from '../../ui/card'
+import { EmptyState } from '../../ui/empty-state'
+import { ListRow } from '../../ui/list-row'
+import { Text } from '../../ui/text'
+import { type } from '../../ui/theme'
+import { elementTitle } from '../../ui/vocabulary/elements'
+import { ElementMark } from '../element-mark'
+import { LightRows } from '../plan/plan-rows'
+import { UncheckedCard } from '../unchecked-card'
+import { elementRowSubtitle } from './row-text'
 
 interface Props {
   room: Room

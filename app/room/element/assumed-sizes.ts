@@ -1,4 +1,4 @@
-// What the app assumes when a field of an element's form stays empty, told under that field.
+// What the app assumes when a size of an element stays empty, told under its field.
 // Sizes come from the tables in millimetres and are written in centimetres.
 
 import { LED_WATTS_PER_M, SEGMENT_LABELS, SEGMENTS } from '@crew/domain'
@@ -13,25 +13,10 @@ import {
   type RadiatorKind,
   radiatorSections,
 } from '@crew/domain/rooms'
-import type { RiserMediumChoice } from './options'
+import { lowerFirst } from '../../ui/vocabulary/words'
 import { formatWattsPerM } from './watts'
-import { lowerFirst } from './words'
 
 const cm = (mm: number) => `${mm / 10} см`
-
-const RISER_MEDIUM_HINTS: Record<RiserMediumChoice, string> = {
-  water:
-    'От стояков воды предложим место сантехшкафа. ХВС и ГВС — тонкие трубы с кранами и счётчиками.',
-  sewer: 'Канализация — Ø110 или Ø50, серая или чугун. Место шкафа она не задаёт.',
-  shared:
-    'Вода и канализация в одном коробе — обычно в туалете за унитазом. От него тоже предложим место шкафа.',
-  gas: 'Газовая труба: место шкафа не задаёт, но рядом — свои расстояния, а котёл и колонка — у газа.',
-  unknown: 'Не знаете — оставьте так: для места шкафа считаем как стояк воды.',
-}
-
-export function riserMediumHint(medium: RiserMediumChoice): string {
-  return RISER_MEDIUM_HINTS[medium]
-}
 
 export function radiatorFieldHint(field: ElementField, kind?: RadiatorKind): string | undefined {
   const { width, height, elevation } = RADIATOR_DEFAULTS

@@ -1,9 +1,9 @@
 // The sizes of an element in one line of a list: «от угла 900 · ширина 1400 · подоконник 850».
 
 import type { WallElement } from '@crew/domain/rooms'
-import { formatMm } from '../ui/lengths'
-import { elementFields } from '../ui/vocabulary/fields'
-import { dedicatedLineLabel, gangLabel, switchKindLabel } from '../ui/vocabulary/points'
+import { formatMm } from '../../ui/lengths'
+import { dedicatedLineLabel, gangLabel, switchKindLabel } from '../../ui/vocabulary/points'
+import { elementFields } from './fields'
 
 /** Field labels that are too long for a row. */
 const SHORT_LABELS = new Map([
