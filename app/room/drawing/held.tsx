@@ -8,7 +8,7 @@ import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { LiveText } from '../../platform/live-text'
 import { MovingView } from '../../platform/moving-view'
 import { family, space } from '../../ui/theme'
-import { type LiveState, useLive } from './live-state'
+import { calmly, type LiveState, useLive } from './live-state'
 import { guideLine, PieceView } from './overlay'
 import type { PaintedShape } from './paint'
 
@@ -84,23 +84,26 @@ export function Following<State>({
   )
 }
 
-interface LookProps<State> extends HeldSource<State> {
+interface PartProps<State> extends HeldSource<State> {
   scale: number
-  /** Where a point of the drawing is shown now, in pixels. */
-  toPx: (point: Vec2, held: Held) => Vec2
+  /** Where a point of the drawing is from the parent's corner, in pixels. */
+  toPx: (point: Vec2) => Vec2
 }
 
 /** The thing and its guides. They are drawn when the finger touches it, and shown when it moves. */
-export function HeldThing<State>(props: LookProps<State>) {
+export function HeldThing<State>(props: PartProps<State>) {
+  const { live, read, scale, toPx } = props
   return (
     <>
       <Guides {...props} />
-      <Thing {...props} />
+      <Following live={live} read={read} place={({ at }) => toPx(at)}>
+        <Thing live={live} read={read} scale={scale} />
+      </Following>
     </>
   )
 }
 
-function Guides<State>({ live, read, scale, toPx }: LookProps<State>) {
+export function Guides<State>({ live, read, scale, toPx }: PartProps<State>) {
   const [lines] = useState(() =>
     read(live.get())
       ?.guideLines()
@@ -112,9 +115,9 @@ function Guides<State>({ live, read, scale, toPx }: LookProps<State>) {
       key={i}
       live={live}
       read={read}
-      place={(held) => {
-        const at = held.guides[i]
-        return at ? toPx(at, held) : null
+      place={({ guides }) => {
+        const at = guides[i]
+        return at ? toPx(at) : null
       }}
     >
       <PieceView shapes={shapes} scale={scale} />
@@ -122,18 +125,17 @@ function Guides<State>({ live, read, scale, toPx }: LookProps<State>) {
   ))
 }
 
-function Thing<State>({ live, read, scale, toPx }: LookProps<State>) {
+/** The thing alone, with its placed point in the parent's corner. */
+export function Thing<State>({ live, read, scale }: HeldSource<State> & { scale: number }) {
   useLive(live, (state) => read(state)?.lookKey)
   const look = read(live.get())?.look()
   if (!look) return null
 
   const { x, y } = look.origin
   return (
-    <Following live={live} read={read} place={(held) => toPx(held.at, held)}>
-      <View style={{ position: 'absolute', left: -x * scale, top: -y * scale }}>
-        <PieceView shapes={look.shapes} scale={scale} />
-      </View>
-    </Following>
+    <View style={{ position: 'absolute', left: -x * scale, top: -y * scale }}>
+      <PieceView shapes={look.shapes} scale={scale} />
+    </View>
   )
 }
 
@@ -147,6 +149,7 @@ interface LabelProps<State> extends HeldSource<State> {
 /** Tells, along the lower edge of what is seen of a drawing, where the thing is. */
 export function HeldLabel<State>({ live, read, height, inSight }: LabelProps<State>) {
   const text = (line: 'label' | 'snaps') => () => read(live.get())?.[line] ?? ''
+  const [subscribe] = useState(() => calmly(live.subscribe))
   return (
     <Following
       live={live}
@@ -155,8 +158,8 @@ export function HeldLabel<State>({ live, read, height, inSight }: LabelProps<Sta
       style={styles.canvas}
     >
       <View style={styles.band}>
-        <LiveText subscribe={live.subscribe} read={text('label')} style={styles.label} />
-        <LiveText subscribe={live.subscribe} read={text('snaps')} style={styles.snaps} />
+        <LiveText subscribe={subscribe} read={text('label')} style={styles.label} />
+        <LiveText subscribe={subscribe} read={text('snaps')} style={styles.snaps} />
       </View>
     </Following>
   )

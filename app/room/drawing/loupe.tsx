@@ -7,7 +7,7 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import Svg, { Circle, Line } from 'react-native-svg'
 import { colors } from '../../ui/theme'
-import { Following, type Held, type HeldSource, HeldThing } from './held'
+import { Following, Guides, type HeldSource, Thing } from './held'
 import { useLive } from './live-state'
 import { isPartOf, type PaintedShape } from './paint'
 import { ShapeView, viewBoxAttr } from './shape-view'
@@ -52,10 +52,7 @@ export function Loupe<State>({
   ...source
 }: Props<State>) {
   const large = scale * MAGNIFICATION
-  const throughGlass = (point: Vec2, { at }: Held): Vec2 => ({
-    x: RADIUS_PX + (point.x - at.x) * large,
-    y: RADIUS_PX + (point.y - at.y) * large,
-  })
+  const enlarged = ({ x, y }: Vec2) => ({ x: x * large, y: y * large })
   return (
     <Following
       {...source}
@@ -63,10 +60,13 @@ export function Loupe<State>({
       style={styles.glass}
     >
       <View style={styles.inside}>
-        <Following {...source} place={(held) => throughGlass({ x: 0, y: 0 }, held)}>
-          <Patch {...source} shapes={shapes} hiddenId={hiddenId} scale={large} />
-        </Following>
-        <HeldThing {...source} scale={large} toPx={throughGlass} />
+        <View style={styles.middle}>
+          <Following {...source} place={({ at }) => enlarged({ x: -at.x, y: -at.y })}>
+            <Patch {...source} shapes={shapes} hiddenId={hiddenId} scale={large} />
+            <Guides {...source} scale={large} toPx={enlarged} />
+          </Following>
+          <Thing {...source} scale={large} />
+        </View>
         <Crosshair />
       </View>
     </Following>
@@ -139,4 +139,5 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     borderRadius: RADIUS_PX,
   },
+  middle: { position: 'absolute', left: RADIUS_PX, top: RADIUS_PX },
 })

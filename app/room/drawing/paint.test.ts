@@ -1,6 +1,6 @@
 import type { Shape } from '@crew/domain/rooms'
 import { describe, expect, it } from 'vitest'
-import { paintFor, ROLE_PAINT } from './paint'
+import { paintDrawing, paintFor, ROLE_PAINT } from './paint'
 
 const line = { kind: 'line', x1: 0, y1: 0, x2: 1, y2: 0 } as const
 const text = { kind: 'text', x: 0, y: 0, text: '1', size: 1, anchor: 'middle' } as const
@@ -36,4 +36,25 @@ describe('paintFor', () => {
     paintFor({ ...line, role: 'wall', approx: true })
     expect(ROLE_PAINT.wall).toEqual({ fill: '#334155', stroke: '#334155', strokeWidth: 1 })
   })
+})
+
+it('draws neighbouring lines of one look as one path, and never moves anything under another', () => {
+  const size = { ...line, role: 'dimension', refId: 'w1' } as const
+  const items: Shape[] = [
+    size,
+    { ...size, x2: 5 },
+    { ...size, approx: true },
+    { ...circle, role: 'socket' },
+    size,
+    { ...size, refId: 'w2' },
+  ]
+  const shapes = paintDrawing({ items, viewBox: { x: 0, y: 0, width: 9, height: 9 } })
+  expect(shapes.map(({ shape }) => ('d' in shape ? shape.d : shape.kind))).toEqual([
+    'M0 0L1 0M0 0L5 0',
+    'M0 0L1 0',
+    'circle',
+    'M0 0L1 0',
+    'M0 0L1 0',
+  ])
+  expect(shapes.map(({ paint }) => paint.strokeDasharray)[1]).toBe('5 4')
 })

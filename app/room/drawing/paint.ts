@@ -113,8 +113,34 @@ export function painted(shape: Shape, paint: Paint = paintFor(shape)): PaintedSh
   return { shape, paint, box: shapeBox(shape) }
 }
 
+/**
+ * A drawing ready for the screen. More than half of it is short lines, and each thing there costs
+ * time: lines that look alike and follow one another become one path.
+ */
 export function paintDrawing({ items }: Drawing): PaintedShape[] {
-  return items.map((shape) => painted(shape))
+  const shapes: PaintedShape[] = []
+  let d = ''
+  for (const [i, shape] of items.entries()) {
+    if (shape.kind !== 'line') {
+      shapes.push(painted(shape))
+      continue
+    }
+    d += `M${shape.x1} ${shape.y1}L${shape.x2} ${shape.y2}`
+    if (looksLike(shape, items[i + 1])) continue
+    const { role, refId } = shape
+    shapes.push(painted({ kind: 'path', role, ...(refId && { refId }), d }, paintFor(shape)))
+    d = ''
+  }
+  return shapes
+}
+
+function looksLike(line: Shape, next: Shape | undefined): boolean {
+  return (
+    next?.kind === line.kind &&
+    next.role === line.role &&
+    next.refId === line.refId &&
+    next.approx === line.approx
+  )
 }
 
 /** What a finger holds looks certain, even when it rests on assumed sizes. */

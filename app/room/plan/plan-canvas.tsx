@@ -2,21 +2,13 @@
 // Nothing is handed over before the finger lifts.
 
 import type { CeilingLight, Room, Shape, SolvedRoom, Vec2, WallPlacement } from '@crew/domain/rooms'
-import {
-  useCallback,
-  useEffect,
-  useEffectEvent,
-  useLayoutEffect,
-  useMemo,
-  useRef,
-  useState,
-} from 'react'
+import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { Dimensions, PanResponder, StyleSheet, View } from 'react-native'
 import { useOwnTouches } from '../../platform/own-touches'
 import { heightInSight, localPoint } from '../drawing/drag'
 import { HeldLabel, HeldThing, heldSource } from '../drawing/held'
 import { toCanvas } from '../drawing/hit-test'
-import { LiveState, useLive } from '../drawing/live-state'
+import { LiveState, useLive, useReport } from '../drawing/live-state'
 import { Loupe } from '../drawing/loupe'
 import { paintDrawing } from '../drawing/paint'
 import { Picture } from '../drawing/shape-view'
@@ -85,15 +77,9 @@ export function PlanCanvas(props: Props) {
   useOwnTouches(canvas, holds)
 
   const draggedId = useLive(live, (touch) => (touch?.moved && touch.held?.id) || null)
-  const dragging = draggedId !== null
   const holding = useLive(live, (touch) => touch?.held != null)
   const held = heldSource(live, (touch) => heldOnPlan(scene, touch))
-  const report = useEffectEvent(props.onDragging)
-  useEffect(() => {
-    if (!dragging) return
-    report(true)
-    return () => report(false)
-  }, [dragging])
+  useReport(live, (touch) => touch?.held != null && touch.moved, props.onDragging)
 
   return (
     <View

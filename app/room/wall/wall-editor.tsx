@@ -3,13 +3,13 @@
 // the finger lifts or a button is pressed.
 
 import { type Room, type SolvedRoom, type WallSize, wallSize } from '@crew/domain/rooms'
-import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
+import { useMemo, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Button } from '../../ui/button'
 import { Card } from '../../ui/card'
 import { Text } from '../../ui/text'
 import { colors, font, space, type } from '../../ui/theme'
-import { useLive } from '../drawing/live-state'
+import { useLive, useReport } from '../drawing/live-state'
 import { Palette } from './palette'
 import { PointPopover } from './point-card'
 import { type Editor, useEditor } from './use-editor'
@@ -66,14 +66,7 @@ function SizedEditor({
   const editor = useEditor(scene, { onEdit, onOpenElement })
   const { live, send } = editor
 
-  const dragging = useLive(live, isDragging)
-  const report = useEffectEvent(onDragging)
-  useEffect(() => {
-    if (!dragging) return
-    report(true)
-    return () => report(false)
-  }, [dragging])
-
+  useReport(live, isDragging, onDragging)
   const openId = useLive(live, (state) => state.openId)
   const selecting = useLive(live, (state) => state.selecting)
   const hint = useLive(live, (state) => state.hint)
