@@ -1,5 +1,5 @@
 // Before each test file with screens or hooks: React expects `act`, and every test starts with an empty
-// page. Files share their workers, so what one of them has mocked must not reach the next.
+// page and the real time. Files share their workers, so what one of them has mocked must not reach the next.
 
 import { cleanup, configure } from '@testing-library/react'
 import { afterEach, vi } from 'vitest'
@@ -12,3 +12,4 @@ Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true })
 configure({ asyncUtilTimeout: 4000 })
 
 afterEach(cleanup)
+afterEach(() => void vi.useRealTimers())

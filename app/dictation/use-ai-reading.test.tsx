@@ -2,7 +2,7 @@ import { ApiRequestError, NetworkError } from '@crew/data/errors'
 import { AuthProvider } from '@crew/data/react/auth'
 import { act, renderHook } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { startApp } from '../testing/app'
 import { aiErrorStatus } from './ai-status'
 import { useAiReading } from './use-ai-reading'
@@ -31,7 +31,6 @@ describe('asking the AI', () => {
     Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true })
     vi.useFakeTimers()
   })
-  afterEach(() => void vi.useRealTimers())
 
   function open(text: string) {
     const start = { active: true, needed: true, text, ask }

@@ -86,7 +86,6 @@ describe('the code screen', () => {
 
     vi.setSystemTime(Date.now() + 60_000) // timers rest in the background
     act(() => void vi.advanceTimersByTime(1000))
-    vi.useRealTimers()
     expect(screen.getByRole('button', { name: 'Отправить код ещё раз' })).toBeTruthy()
   })
 

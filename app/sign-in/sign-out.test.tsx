@@ -18,6 +18,7 @@ describe('signing out', () => {
       })),
     })
     await startApp({ brigades: [BRIGADE], answers: { '/sync/push': refuse } })
+    openRoute()
     createProject(database(), PROJECT)
     show(<Screen title="Объекты" right={<SignOut />} />)
     await screen.findByRole('button', { name: /Сервер не принял: 1/ })

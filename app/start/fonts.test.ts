@@ -16,7 +16,6 @@ it('waits three seconds for fonts that neither load nor fail, and never closes a
 
   rerender()
   expect(result.current).toBe(true)
-  vi.useRealTimers()
 })
 
 it('opens at once when a font is missing', () => {

@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { LengthField } from './length-field'
 
 const box = () => screen.getByLabelText<HTMLInputElement>('Длина')
@@ -14,7 +14,6 @@ function wait(ms: number) {
 
 describe('LengthField', () => {
   beforeEach(() => void vi.useFakeTimers())
-  afterEach(() => void vi.useRealTimers())
 
   function open(props: Partial<Parameters<typeof LengthField>[0]> = {}) {
     const onChange = vi.fn()

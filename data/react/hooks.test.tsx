@@ -133,10 +133,7 @@ it('a photo is shown from this phone, fetched from the service, or named as else
 
 it('a photo in view comes soon after the network does', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true })
-  onTestFinished(() => {
-    vi.useRealTimers()
-    delete answers['/content']
-  })
+  onTestFinished(() => void delete answers['/content'])
   putPhoto(storage().db, 3)
   storage().db.patchPhoto(idOf(3), { uploaded: true })
   const shown = show(() => usePhotoSource(idOf(3)))
