@@ -4,5 +4,8 @@
 import type { RefObject } from 'react'
 import type { View } from 'react-native'
 
+/** Whether the screen must stop scrolling while a view holds a touch. */
+export const STOPS_SCROLLER = true
+
 /** `holds` tells, while a finger moves, whether the view keeps the touch. */
 export function useOwnTouches(_view: RefObject<View | null>, _holds: () => boolean): void {}

@@ -5,6 +5,9 @@
 import { type RefObject, useEffect } from 'react'
 import type { View } from 'react-native'
 
+/** The touch is enough here, and a vanishing scroll bar would shift the view under the finger. */
+export const STOPS_SCROLLER = false
+
 /** `holds` tells, while a finger moves, whether the view keeps the touch. */
 export function useOwnTouches(view: RefObject<View | null>, holds: () => boolean): void {
   useEffect(() => {

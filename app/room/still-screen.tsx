@@ -2,7 +2,7 @@
 // screen's own component: as it starts, only the frame is drawn again, not all that stands in it.
 
 import type { ComponentProps } from 'react'
-import { Platform } from 'react-native'
+import { STOPS_SCROLLER } from '../platform/own-touches'
 import { Screen } from '../ui/screen'
 import { type LiveState, useLive } from './drawing/live-state'
 
@@ -10,10 +10,7 @@ type Props = Omit<ComponentProps<typeof Screen>, 'scrollEnabled'> & {
   dragging: LiveState<boolean>
 }
 
-// In a browser the drawings keep their touches themselves, and a vanishing scroll bar would shift them.
-const LOCKS = Platform.OS !== 'web'
-
 export function StillScreen({ dragging, ...screen }: Props) {
-  const locked = useLive(dragging, (now) => now && LOCKS)
+  const locked = useLive(dragging, (now) => now && STOPS_SCROLLER)
   return <Screen {...screen} scrollEnabled={!locked} />
 }
