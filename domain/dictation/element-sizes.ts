@@ -10,7 +10,7 @@ import { lengthProblem, type Reader } from './reader.ts'
 import type { SizeField } from './words.ts'
 
 /** From here a number without a unit is millimetres. */
-const MILLIMETRES_FROM: Record<SizeField, number> = {
+export const MILLIMETRES_FROM: Record<SizeField, number> = {
   offset: 500,
   width: 500,
   height: 320,
@@ -23,11 +23,11 @@ const RADIATOR_HEIGHT_MILLIMETRES_FROM = 200
 export function readSizes(r: Reader, text: string, draft: ElementDraft): DictationSizes {
   const { type } = draft
   const countsMillimetres = [...draft.sizes].some(([field, reading]) =>
-    tellsMillimetres(type, field, reading),
+    tellsMillimetres(draft, field, reading),
   )
   const sizes: DictationSizes = {}
   for (const [field, reading] of draft.sizes) {
-    const mm = resolveLength(type, field, reading, countsMillimetres)
+    const mm = resolveLength(draft, field, reading, countsMillimetres)
     const message = lengthProblem(mm, field !== 'offset' && field !== 'elevation')
     if (message) r.problems.push({ text, message })
     else sizes[field] = mm
@@ -45,15 +45,16 @@ export function readSizes(r: Reader, text: string, draft: ElementDraft): Dictati
 }
 
 /** Whether a size shows that its speaker counts in millimetres: "окно 1200 на 140". */
-function tellsMillimetres(type: ElementType, field: SizeField, reading: LengthReading): boolean {
+function tellsMillimetres(draft: ElementDraft, field: SizeField, reading: LengthReading): boolean {
+  const { type } = draft
   if ('mm' in reading) return reading.mmDigits
   // Pipes always have millimetres, and doors may mix: "дверь 900 на 200".
-  const tellsNothing = isPipeSize(type, field) || type === 'door' || type === 'opening'
+  const tellsNothing = isDiameter(draft, field) || type === 'door' || type === 'opening'
   return !tellsNothing && reading.bare >= millimetresFrom(type, field)
 }
 
 function resolveLength(
-  type: ElementType,
+  draft: ElementDraft,
   field: SizeField,
   reading: LengthReading,
   countsMillimetres: boolean,
@@ -62,14 +63,16 @@ function resolveLength(
 
   const { bare } = reading
   const isMillimetres =
-    isPipeSize(type, field) ||
-    bare >= millimetresFrom(type, field) ||
+    isDiameter(draft, field) ||
+    bare >= millimetresFrom(draft.type, field) ||
     (countsMillimetres && bare >= 100)
   return isMillimetres ? bare : bare * 10
 }
 
-function isPipeSize(type: ElementType, field: SizeField): boolean {
-  return type === 'riser' && (field === 'width' || field === 'depth')
+/** A pipe has one size, in millimetres; two are those of its box: "стояк в коробе 30 на 40". */
+function isDiameter({ type, sizes }: ElementDraft, field: SizeField): boolean {
+  const isOnlySize = !(sizes.has('width') && sizes.has('depth'))
+  return type === 'riser' && (field === 'width' || field === 'depth') && isOnlySize
 }
 
 function millimetresFrom(type: ElementType, field: SizeField): number {

@@ -3,6 +3,7 @@
 
 import type { ElementWall } from './element-draft.ts'
 import { elementStartsHere } from './element-lead.ts'
+import { isShort } from './length-reader.ts'
 import type { Reader } from './reader.ts'
 import { isOneOfMany } from './wall-name.ts'
 import { AT_WALL_WORDS, CEILING_WORDS, HEIGHT_WORDS, WALL_WORDS, wordSet } from './words.ts'
@@ -25,7 +26,7 @@ export function readElementWall(r: Reader, centred = false): ElementWall | undef
   const start = r.pos
   if (centred && r.word() === 'стена' && r.int(1) !== undefined) {
     const after = r.tok(2)
-    if (!after || after.t === 'sep') {
+    if ((!after || after.t === 'sep') && !wallIsMeasuredHere(r)) {
       r.pos += 2
       return r.int(-1)
     }
@@ -57,6 +58,15 @@ export function readElementWall(r: Reader, centred = false): ElementWall | undef
   return undefined
 }
 
+/** Whether "стена 2" has its length behind a comma, and so a statement of its own: "стена 2, 4 метра". */
+function wallIsMeasuredHere(r: Reader): boolean {
+  return r.peek(() => {
+    r.pos += 2
+    const length = r.lengthAfterComma()
+    return length !== undefined && !isShort(length) && !r.isDistance()
+  })
+}
+
 /**
  * Whether the wall phrase just read, which began at `start`, opens the next statement. People
  * name walls before their things or behind them, and a recogniser writes no punctuation:
@@ -68,10 +78,19 @@ export function opensNextStatement(r: Reader, start: number): boolean {
   if (r.context === undefined) return false
 
   const afterHeading = r.refWall !== undefined && r.refWall === r.context
-  if (!elementStartsHere(r)) return afterHeading && unknownThingStartsHere(r)
+  if (afterHeading) return thingFollows(r)
+  if (!elementStartsHere(r)) return false
 
   const afterPause = r.tokens[start - 1]?.t === 'sep'
-  return afterHeading || afterPause || !(r.contextTrails || nextWallTrails(r))
+  return afterPause || !(r.contextTrails || nextWallTrails(r))
+}
+
+/** Whether a thing comes next, maybe after a pause: "стена 1, розетка. Стена 2, розетка". */
+function thingFollows(r: Reader): boolean {
+  return r.peek(() => {
+    while (r.takeSeparator()) {}
+    return elementStartsHere(r) || unknownThingStartsHere(r)
+  })
 }
 
 /** "на первой стене дверь, на второй шкаф" */

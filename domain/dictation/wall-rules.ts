@@ -1,6 +1,7 @@
 // The rules for the lengths of walls. Each reads one kind of statement and answers whether it did.
 // A statement with a bad value is read too, and leaves a problem.
 
+import { MILLIMETRES_FROM } from './element-sizes.ts'
 import { setWallHeight } from './height-rules.ts'
 import { isShort, type LengthReading, roomMm } from './length-reader.ts'
 import { LENGTH_NOT_HEARD, type Reader, WALL_NOT_NAMED } from './reader.ts'
@@ -122,7 +123,9 @@ function isOfThing(r: Reader, length: LengthReading, atWall: boolean): boolean {
 
 /** Whether a bare "вторая" goes on with a row of other things: "первая диагональ 5 12, вторая 5 15". */
 function isOfOtherRow(r: Reader, length: LengthReading): boolean {
-  return r.row === 'diagonals' || (r.row === 'things' && roomMm(length) < LONGEST_THING_MM)
+  const isMillimetres = 'bare' in length && length.bare >= MILLIMETRES_FROM.width
+  const asThingMm = isMillimetres ? length.bare : roomMm(length)
+  return r.row === 'diagonals' || (r.row === 'things' && asThingMm < LONGEST_THING_MM)
 }
 
 /** A wall named without a length: elements on it may follow, else its length was not heard. */
