@@ -69,7 +69,8 @@ it('keeps a report until a later start of the app has sent it', async () => {
 
 it.each([
   ['is sent again without a session that has ended', [401, 202], ['Bearer secret', undefined], 0],
-  ['waits while the service is busy', [503], ['Bearer secret'], 1],
+  ['waits while the service fails', [500], ['Bearer secret'], 1],
+  ['waits while the service takes no more', [429], ['Bearer secret'], 1],
   ['is dropped when the service will never take it', [404], ['Bearer secret'], 0],
 ])('a report %s', async (_, statuses, authorizations, waiting) => {
   answers = statuses

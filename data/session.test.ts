@@ -215,6 +215,7 @@ describe('a fresh user record', () => {
     await session.refreshMe()
     expect(service.log.filter((line) => line === 'create Новая')).toHaveLength(1)
     expect([ids(), session.getState().brigade?.id]).toEqual([['new', 'a', 'b'], 'new'])
+    expect([await projectCount('a'), await projectCount('b')]).toEqual([1, 1])
   })
 
   it('is dropped when the user has signed out, or in anew, meanwhile', async () => {

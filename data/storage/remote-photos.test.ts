@@ -15,10 +15,13 @@ describe('photos of other phones', () => {
     const cached = new Map<string, string>()
     const downloads: PhotoDownloads = {
       cached: async (id) => cached.get(id) ?? null,
-      download: (id) =>
-        new Promise((resolve, reject) => {
+      download: async (id) => {
+        const uri = await new Promise<string>((resolve, reject) => {
           started.set(id, { resolve, reject })
-        }),
+        })
+        cached.set(id, uri)
+        return uri
+      },
       remove: async (id) => void cached.delete(id),
       prune: async () => {},
       clear: async () => cached.clear(),
@@ -61,7 +64,7 @@ describe('photos of other phones', () => {
   })
 
   it('do not come back after they were forgotten or wiped', async () => {
-    const { started, photos } = withDownloads()
+    const { started, cached, photos } = withDownloads()
     photos.request('a', request, 'image/jpeg')
     photos.request('b', request, 'image/jpeg')
     await settle()
@@ -71,6 +74,7 @@ describe('photos of other phones', () => {
     started.get('b')?.resolve('file:///b.jpg')
     await settle()
     expect([photos.get('a'), photos.get('b')]).toEqual([undefined, undefined])
+    expect([...cached.keys()]).toEqual([])
   })
 
   it.each([
