@@ -16,12 +16,14 @@ export function LiveText({ subscribe, read, style }: Props) {
   const text = useRef<Text>(null)
   useLayoutEffect(() => {
     const node = text.current as unknown as HTMLElement
+    const letters = document.createTextNode('')
+    node.replaceChildren(letters)
     let shown: string | undefined
     const follow = () => {
       const now = read()
       if (now === shown) return
       shown = now
-      node.textContent = now
+      letters.data = now
       node.style.display = now === '' ? 'none' : ''
     }
     follow()

@@ -11,8 +11,11 @@ import { family, space } from '../../ui/theme'
 import { calmly, type LiveState, useLive } from './live-state'
 import { guideLine, PieceView } from './overlay'
 import type { PaintedShape } from './paint'
+import { Picture, type PictureProps } from './shape-view'
 
 export interface Held {
+  /** The element or light; null for one that the drawing does not have yet. */
+  id: string | null
   /** Until then the finger has only touched it, and it still stands in the drawing. */
   moved: boolean
   /** The point of the drawing that the finger places. */
@@ -82,6 +85,15 @@ export function Following<State>({
       {children}
     </MovingView>
   )
+}
+
+/** The drawing without the thing on its way, which is shown above it. */
+export function StillPicture<State>({ live, read, ...picture }: HeldSource<State> & PictureProps) {
+  const hiddenId = useLive(live, (state) => {
+    const held = read(state)
+    return held?.moved ? held.id : null
+  })
+  return <Picture {...picture} hiddenId={hiddenId} />
 }
 
 interface PartProps<State> extends HeldSource<State> {

@@ -31,8 +31,6 @@ export function loupePlace(finger: Vec2, canvasWidth: number): Vec2 {
 interface Magnified {
   /** The drawing's shapes. */
   shapes: readonly PaintedShape[]
-  /** The thing in the finger is drawn apart from them. */
-  hiddenId: string | null
   scale: number
 }
 
@@ -43,14 +41,7 @@ interface Props<State> extends HeldSource<State>, Magnified {
   canvasLeft?: number
 }
 
-export function Loupe<State>({
-  scale,
-  width,
-  canvasLeft = 0,
-  shapes,
-  hiddenId,
-  ...source
-}: Props<State>) {
+export function Loupe<State>({ scale, width, canvasLeft = 0, shapes, ...source }: Props<State>) {
   const large = scale * MAGNIFICATION
   const enlarged = ({ x, y }: Vec2) => ({ x: x * large, y: y * large })
   return (
@@ -62,7 +53,7 @@ export function Loupe<State>({
       <View style={styles.inside}>
         <View style={styles.middle}>
           <Following {...source} place={({ at }) => enlarged({ x: -at.x, y: -at.y })}>
-            <Patch {...source} shapes={shapes} hiddenId={hiddenId} scale={large} />
+            <Patch {...source} shapes={shapes} scale={large} />
             <Guides {...source} scale={large} toPx={enlarged} />
           </Following>
           <Thing {...source} scale={large} />
@@ -73,13 +64,14 @@ export function Loupe<State>({
   )
 }
 
-/** The part of the drawing around the placed point, four glasses wide. */
-function Patch<State>({ live, read, shapes, hiddenId, scale }: HeldSource<State> & Magnified) {
+/** The part of the drawing around the placed point, four glasses wide, without the held thing. */
+function Patch<State>({ live, read, shapes, scale }: HeldSource<State> & Magnified) {
   const side = (PATCH_GLASSES * DIAMETER_PX) / scale
   const [patch] = useState(() => new PatchCenter())
   const center = useLive(live, (state) =>
     patch.follow(read(state)?.at, (side - DIAMETER_PX / scale) / 2),
   )
+  const heldId = read(live.get())?.id
   const box = { x: center.x - side / 2, y: center.y - side / 2, width: side, height: side }
 
   return (
@@ -91,7 +83,7 @@ function Patch<State>({ live, read, shapes, hiddenId, scale }: HeldSource<State>
             own.maxX < box.x ||
             own.minY > box.y + side ||
             own.maxY < box.y
-          if (outside || (hiddenId && isPartOf(shape, hiddenId))) return null
+          if (outside || (heldId && isPartOf(shape, heldId))) return null
           // biome-ignore lint/suspicious/noArrayIndexKey: shapes are told apart by their order alone
           return <ShapeView key={i} shape={shape} paint={paint} />
         })}

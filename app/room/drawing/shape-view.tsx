@@ -86,7 +86,7 @@ function TextView({ shape, paint }: { shape: TextShape; paint: Paint }) {
   )
 }
 
-interface PictureProps {
+export interface PictureProps {
   shapes: readonly Pick<PaintedShape, 'shape' | 'paint'>[]
   viewBox: ViewBox
   width: number

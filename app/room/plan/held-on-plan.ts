@@ -40,6 +40,7 @@ function heldLight(
   const keepsX = snaps.includes('center-x') || snaps.includes('axis-x')
   const keepsY = snaps.includes('center-y') || snaps.includes('axis-y')
   return {
+    id: light.id,
     moved,
     at,
     px,
@@ -85,6 +86,7 @@ function heldPoint(
   const snaps = result?.snaps ?? []
   const guide = snaps[0]
   return {
+    id,
     moved,
     at: wallPoint(wall, offset),
     px,

@@ -6,12 +6,11 @@ import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { Dimensions, PanResponder, StyleSheet, View } from 'react-native'
 import { useOwnTouches } from '../../platform/own-touches'
 import { heightInSight, localPoint } from '../drawing/drag'
-import { HeldLabel, HeldThing, heldSource } from '../drawing/held'
+import { HeldLabel, HeldThing, heldSource, StillPicture } from '../drawing/held'
 import { toCanvas } from '../drawing/hit-test'
 import { LiveState, useLive, useReport } from '../drawing/live-state'
 import { Loupe } from '../drawing/loupe'
 import { paintDrawing } from '../drawing/paint'
-import { Picture } from '../drawing/shape-view'
 import { heldOnPlan } from './held-on-plan'
 import {
   liftFromPlan,
@@ -76,7 +75,6 @@ export function PlanCanvas(props: Props) {
   const canvas = useRef<View>(null)
   useOwnTouches(canvas, holds)
 
-  const draggedId = useLive(live, (touch) => (touch?.moved && touch.held?.id) || null)
   const holding = useLive(live, (touch) => touch?.held != null)
   const held = heldSource(live, (touch) => heldOnPlan(scene, touch))
   useReport(live, (touch) => touch?.held != null && touch.moved, props.onDragging)
@@ -96,13 +94,13 @@ export function PlanCanvas(props: Props) {
       >
         {width > 0 && (
           <>
-            <Picture
+            <StillPicture
+              {...held}
               shapes={shapes}
               viewBox={drawing.viewBox}
               width={width}
               height={height}
               title={title}
-              hiddenId={draggedId}
             />
             {holding && (
               <>
@@ -111,7 +109,7 @@ export function PlanCanvas(props: Props) {
                   scale={scale}
                   toPx={(point) => toCanvas(drawing.viewBox, scale, point)}
                 />
-                <Loupe {...held} shapes={shapes} hiddenId={draggedId} scale={scale} width={width} />
+                <Loupe {...held} shapes={shapes} scale={scale} width={width} />
                 <HeldLabel {...held} height={height} inSight={inSight} />
               </>
             )}

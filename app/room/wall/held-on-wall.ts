@@ -42,6 +42,7 @@ export function heldOnWall(
   const upward = snaps.find(({ axis }) => axis === 'z')
   const stretchedEnd = touch.kind === 'end' ? (width ?? 0) : 0
   return {
+    id: isPointTouch(touch) ? touch.id : null,
     moved: touch.moved,
     at: wallToElevation(size, { u: u + stretchedEnd, z }),
     px: touch.px,

@@ -6,13 +6,12 @@ import { type RefObject, useCallback, useMemo, useRef, useState } from 'react'
 import { Dimensions, PanResponder, ScrollView, StyleSheet, View } from 'react-native'
 import { useOwnTouches } from '../../platform/own-touches'
 import { heightInSight, localPoint } from '../drawing/drag'
-import { HeldLabel, HeldThing, heldSource } from '../drawing/held'
+import { HeldLabel, HeldThing, heldSource, StillPicture } from '../drawing/held'
 import { toCanvas } from '../drawing/hit-test'
 import { useLive } from '../drawing/live-state'
 import { Loupe } from '../drawing/loupe'
 import { paintDrawing } from '../drawing/paint'
 import type { DrawingSheet } from '../drawing/readable'
-import { Picture } from '../drawing/shape-view'
 import type { EditorEvent, EditorState } from './editor-state'
 import { heldOnWall } from './held-on-wall'
 import { SelectionFrames, SpotMark } from './marks'
@@ -28,11 +27,6 @@ interface Props {
   canvas: RefObject<View | null>
 }
 
-/** The point whose own shapes are hidden while a finger carries it. */
-function carriedPoint({ touch }: EditorState): string | null {
-  return isPointTouch(touch) && touch.moved ? touch.id : null
-}
-
 /** Whether something is on its way; the screen and the frame must not scroll then. */
 export function isDragging({ touch }: EditorState): boolean {
   return touch !== null && touch.kind !== 'empty' && touch.moved
@@ -42,7 +36,6 @@ export function WallCanvas({ editor, scene, sheet, frameWidth, canvas }: Props) 
   const { live } = editor
   const { drawing, textSize, width, height, scale } = sheet
   const shapes = useMemo(() => paintDrawing(drawing), [drawing])
-  const carriedId = useLive(live, carriedPoint)
   const [scrolled, setScrolled] = useState(0)
   const { panHandlers, inSight } = useWallTouches(editor, canvas)
   const held = heldSource(live, ({ touch }) => heldOnWall(scene, drawing, textSize, touch))
@@ -65,13 +58,13 @@ export function WallCanvas({ editor, scene, sheet, frameWidth, canvas }: Props) 
           style={{ width, height, pointerEvents: scene.readOnly ? 'none' : 'auto' }}
           {...panHandlers}
         >
-          <Picture
+          <StillPicture
+            {...held}
             shapes={shapes}
             viewBox={drawing.viewBox}
             width={width}
             height={height}
             title="Развёртка стены"
-            hiddenId={carriedId}
           />
           <Marks editor={editor} scene={scene} sheet={sheet} />
           {holding && (
@@ -89,7 +82,6 @@ export function WallCanvas({ editor, scene, sheet, frameWidth, canvas }: Props) 
           <Loupe
             {...held}
             shapes={shapes}
-            hiddenId={carriedId}
             scale={scale}
             width={frameWidth}
             // A canvas narrower than its frame stands in the middle.
