@@ -1,20 +1,22 @@
-// `npm run bench -- drag`: how a drag runs in a real browser slowed six times. A finger drags a socket
-// along a full wall and a lamp across the plan; beside them it only swipes over bare wall, which is
-// what the browser and the machine take without us. Each line has a trace for the browser's tools.
+// `npm run bench -- drag`: what a drag costs a real browser. A finger drags a lamp across the plan and a
+// socket along a full wall; beside them it only swipes over bare wall, which is what the browser itself
+// takes. Times are those of the page's main thread, which others on the machine disturb least; 60 frames
+// a second hold in a browser six times slower while a move takes less than 2.8 ms here.
 
 import { join } from 'node:path'
-import { type Browser, chromium, type Locator, type Page } from '@playwright/test'
+import { type Browser, type CDPSession, chromium, type Locator, type Page } from '@playwright/test'
 import { pointOn } from '../e2e/finger.ts'
 import { signIn } from '../e2e/sign-in.ts'
 import { buildBrowserApp } from '../scripts/browser-build.ts'
 import { ensureChromium } from '../scripts/chromium.ts'
 import { project, room } from '../service/testing/changes.ts'
 import { gatherTeam, startTestService, type TestService } from '../service/testing/test-service.ts'
+import { median } from './measure.ts'
 import { fullRoom } from './rooms.ts'
 
 const SLOWED = 6
-const FRAME_MS = 1000 / 60
-const MOVES = 240
+const ROUNDS = 12
+const MOVES = 60
 
 export async function run(): Promise<void> {
   const service = await startTestService({ appFolder: await buildBrowserApp() })
@@ -23,22 +25,12 @@ export async function run(): Promise<void> {
     const page = await openPlan(browser, service)
     const plan = page.getByRole('button', { name: `План: ${fullRoom.name}` })
     // The colour of a lamp, and below that of a socket.
-    await report(
-      browser,
-      page,
-      'a lamp on the plan',
-      plan.locator('circle[fill="#fef9c3"]').first(),
-    )
+    await report(page, 'a lamp on the plan', plan.locator('circle[fill="#fef9c3"]').first())
 
     await page.getByRole('button', { name: /^Стена 1/ }).click()
     const wall = page.getByRole('img', { name: 'Развёртка стены' })
-    await report(
-      browser,
-      page,
-      'a socket on a wall',
-      wall.locator('circle[stroke="#7c3aed"]').nth(2),
-    )
-    await report(browser, page, 'nothing', wall.locator('rect').first())
+    await report(page, 'a socket on a wall', wall.locator('circle[stroke="#7c3aed"]').nth(2))
+    await report(page, 'nothing', wall.locator('rect').first())
   } finally {
     await browser.close()
     await service.close()
@@ -56,6 +48,7 @@ async function openPlan(browser: Browser, service: TestService): Promise<Page> {
     hasTouch: true,
     isMobile: true,
   })
+  await page.addInitScript(keepTouch)
   await signIn(page, master.user.phone)
   await page.getByRole('button', { name: /^Садовая/ }).click()
   await page.getByRole('button', { name: /^Кухня/ }).click()
@@ -63,48 +56,77 @@ async function openPlan(browser: Browser, service: TestService): Promise<Page> {
   return page
 }
 
-async function report(browser: Browser, page: Page, name: string, thing: Locator): Promise<void> {
-  const trace = join(import.meta.dirname, '..', 'dist', `drag ${name}.json`)
-  const start = await pointOn(thing)
+async function report(page: Page, name: string, thing: Locator): Promise<void> {
   const devtools = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x: number, y: number) =>
-    devtools.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: type === 'touchEnd' ? [] : [{ x: start.x + x, y: start.y + y }],
-    })
+  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const { x, y } = await pointOn(thing)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: object[]) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints as [] })
+  const settled = () => page.waitForTimeout(150)
 
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWED })
-  await touch('touchStart', 0, 0)
-  await page.waitForTimeout(200)
-  await browser.startTracing(page, { path: trace })
-  const frames = page.evaluate(countFrames, MOVES * FRAME_MS)
-  const began = performance.now()
-  for (let i = 1; i <= MOVES; i++) {
-    const turn = (2 * Math.PI * i) / MOVES
-    void touch('touchMove', 60 * Math.sin(2 * turn), 25 * Math.sin(3 * turn))
-    await page.waitForTimeout(Math.max(0, began + i * FRAME_MS - performance.now()))
+  const touched = await busy(devtools, () => touch('touchStart', { x, y }).then(settled))
+  // Shorter moves are kept back by the browser, and a finger that rests selects the point instead.
+  const begun = await busy(devtools, () => touch('touchMove', { x: x + 20, y }).then(settled))
+  const rounds: number[] = []
+  for (let i = 0; i < ROUNDS; i++) {
+    rounds.push((await busy(devtools, () => page.evaluate(circle, MOVES))) / MOVES)
   }
-  const { count, late } = await frames
-  await browser.stopTracing()
-  await touch('touchEnd', 0, 0)
+
+  const trace = join(import.meta.dirname, '..', 'dist', `drag ${name}.json`)
+  const categories = ['toplevel', 'devtools.timeline']
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWED })
+  const frames = await page.evaluate(circle, 4 * MOVES)
+  await page.context().browser()!.startTracing(page, { path: trace, categories })
+  await page.evaluate(circle, MOVES)
+  await page.context().browser()!.stopTracing()
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
-  const rate = ((1000 * count) / (MOVES * FRAME_MS)).toFixed(0)
-  console.log(`drag ${name}: ${rate} frames a second, ${late} of ${count} late (${trace})`)
+  await touch('touchEnd')
+
+  const [best, usual] = [Math.min(...rounds), median(rounds)].map((ms) => ms.toFixed(1))
+  console.log(`drag ${name}: ${best} ms a move at best, usually ${usual}
+    the touch ${touched.toFixed(0)} ms, the first move ${begun.toFixed(0)} ms
+    ${frames.toFixed(0)} frames a second when slowed ${SLOWED} times (${trace})`)
 }
 
-/** Runs in the browser. */
-function countFrames(forMs: number): Promise<{ count: number; late: number }> {
+/** Processor time that the page spends meanwhile, in ms. */
+async function busy(devtools: CDPSession, work: () => Promise<unknown>): Promise<number> {
+  const spent = async () => {
+    const { metrics } = await devtools.send('Performance.getMetrics')
+    return 1000 * (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0)
+  }
+  const before = await spent()
+  await work()
+  return (await spent()) - before
+}
+
+// --- These run in the browser ---
+
+/** Remembers the touch, so that `circle` can go on with it. */
+function keepTouch(): void {
+  addEventListener('touchstart', ({ changedTouches: [touch] }) => {
+    Object.assign(window, { heldTouch: touch })
+  })
+}
+
+/** One move in every frame: sent from outside, several may come at once. Gives the frames a second. */
+function circle(moves: number): Promise<number> {
+  const { heldTouch } = window as unknown as { heldTouch: Touch }
+  const { identifier, target } = heldTouch
   return new Promise((resolve) => {
-    const start = performance.now()
-    let last = start
-    let count = 0
-    let late = 0
+    let done = 0
+    let start = 0
     requestAnimationFrame(function next(now) {
-      count++
-      if (now - last > 20) late++
-      last = now
-      if (now - start < forMs) requestAnimationFrame(next)
-      else resolve({ count, late })
+      start ||= now
+      if (done === moves) return resolve((1000 * moves) / (now - start))
+      done++
+      const turn = (2 * Math.PI * done) / 60
+      const pageX = heldTouch.pageX + 20 + 40 * Math.sin(turn)
+      const pageY = heldTouch.pageY + 20 * Math.sin(2 * turn)
+      const touch = new Touch({ identifier, target, pageX, pageY, clientX: pageX, clientY: pageY })
+      const touches = [touch]
+      const rest = { bubbles: true, cancelable: true, touches, targetTouches: touches }
+      target.dispatchEvent(new TouchEvent('touchmove', { ...rest, changedTouches: touches }))
+      requestAnimationFrame(next)
     })
   })
 }
