@@ -94,10 +94,10 @@ describe('a failed request', () => {
 
   it('reports a broken service, but not a plain refusal', async () => {
     const { client, problems } = clientWith(({ address }) =>
-      address.endsWith('/me') ? new Response('<html>', { status: 502 }) : json('', 400),
+      address.endsWith('/me') ? new Response('<html>', { status: 500 }) : json('', 400),
     )
     expect(await failureOf(client.me())).toMatchObject({
-      code: 'http_502',
+      code: 'http_500',
       message: 'Сервер временно недоступен. Попробуем позже.',
       errorId: 'ABCD2345',
     })
@@ -106,7 +106,7 @@ describe('a failed request', () => {
       message: 'Ошибка сервера (ответ 400).',
       errorId: undefined,
     })
-    expect(problems).toEqual([{ method: 'GET', path: '/me', status: 502, code: 'http_502' }])
+    expect(problems).toEqual([{ method: 'GET', path: '/me', status: 500, code: 'http_500' }])
   })
 
   it('tells where an answer breaks its schema', async () => {

@@ -1,6 +1,16 @@
 import type { Room } from '@crew/domain/rooms'
 import { expect, it } from 'vitest'
-import { removeElement, removeWall } from './room-shape.ts'
+import { addDiagonal, removeDiagonal, removeElement, removeWall } from './room-shape.ts'
+
+const ACROSS = { fromCorner: 0, toCorner: 2, length: 5000 }
+
+it('a diagonal goes alone', () => {
+  const empty: Room = { id: 'r', name: 'к', walls: [] }
+  const room = addDiagonal(addDiagonal(empty, ACROSS), { ...ACROSS, fromCorner: 1, toCorner: 3 })
+  const [first, second] = room.diagonals!
+  expect(removeDiagonal(room, first!.id)).toEqual({ ...empty, diagonals: [second] })
+  expect(removeDiagonal({ ...room, diagonals: [first!] }, first!.id)).toEqual(empty)
+})
 
 it('a room loses with a wall what hangs on it', () => {
   const walls = ['a', 'b', 'c', 'd'].map((id) => ({ id }))

@@ -131,8 +131,13 @@ describe('when the engine runs', () => {
     await clock.pass(2999)
     expect([service.log, engine.getStatus().phase]).toEqual([[], 'offline'])
     isOnline = true
+    let during = ''
+    service.trouble = () => {
+      during = engine.getStatus().phase
+    }
     await clock.pass(1)
-    expect(engine.getStatus().phase).toBe('idle')
+    expect([during, engine.getStatus().phase]).toEqual(['syncing', 'idle'])
+    service.trouble = () => {}
 
     engine.stop()
     service.log.length = 0

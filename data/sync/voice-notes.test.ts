@@ -68,6 +68,14 @@ describe('uploading', () => {
     expect(await voiceFiles.displayUri(id)).toBeNull()
   })
 
+  it('no longer waits for a recording whose file is gone', async () => {
+    const { id } = await record()
+    await voiceFiles.remove(id)
+    await uploadVoiceNotes(db, voiceFiles, service)
+    expect(pendingVoiceUploads(db)).toEqual([])
+    expect(getVoiceNote(db, id)).toMatchObject({ hasLocalFile: false })
+  })
+
   it('goes on after a refused note and ends with its failure', async () => {
     const [older, newer] = [await record(), await record()]
     const failure = new ApiRequestError('Так нельзя.', { status: 400, code: 'bad' })

@@ -43,6 +43,11 @@ describe('buildSchedule', () => {
       { durations: [0.5, 0.5, 1].map((days, i) => ({ ...DURATIONS[i]!, days, pauseDays: 0 })) },
       ['04-04', '04-04', '05-05'],
     ],
+    [
+      'without a day for what tenths leave over',
+      { durations: [0.1, 2.7, 0.2].map((days, i) => ({ ...DURATIONS[i]!, days, pauseDays: 0 })) },
+      ['04-04', '04-06', '06-06'],
+    ],
   ])('lays the phases %s', (_, change, dates) => {
     expect(datesOf({ ...INPUT, ...change })).toEqual(dates)
   })

@@ -173,6 +173,8 @@ describe('computeMaterials', () => {
       line('d', 'Штукатурка стен', null),
       line('e', 'Уборка', 5),
       line('f', 'Штукатурка стен', 5, []),
+      line('g', 'Чужая работа', 5, []),
+      { ...line('h', 'plaster', 5), kind: 'material' as const },
     ]
     expect(computeMaterials(lines, catalog)).toEqual({
       lines: [],

@@ -59,5 +59,6 @@ describe('a master', () => {
     expect(levelWarnings(member, 'comfort', ['tiler', 'painter', 'plumber', 'tiler'])).toEqual([
       'Иван — плиточник уровня «Эконом», объект «Комфорт»: может повлиять на скорость и качество',
     ])
+    expect(levelWarnings(member, 'elite', ['painter'])).toEqual([])
   })
 })

@@ -73,6 +73,8 @@ describe('switches of ceiling lights', () => {
     expect(entryOf(switchAt('w0', 2900), switchAt('w0', 1200), door)).toBe('e1')
     expect(entryOf(switchAt('w0', 1400), switchAt('w3', 2900), door)).toBe('e1')
     expect(entryOf(switchAt('w2', 1400), switchAt('w3', 2900))).toBe('e0')
+    const balcony = { type: 'door', wallId: 'w2', offset: 2000, width: 800 } as const
+    expect(entryOf(switchAt('w1', 1500), switchAt('w2', 2900), door, balcony)).toBe('e1')
     expect(entryOf(door)).toBeUndefined()
   })
 
@@ -83,6 +85,7 @@ describe('switches of ceiling lights', () => {
       ceilingLightSwitch(room, light(fields), by)
 
     expect(bind({})).toEqual({ switchId: 'entry', key: 2 })
+    expect(bind({ kind: 'track' })).toEqual({ switchId: 'entry', key: 2 })
     expect(bind({ kind: 'chandelier' })).toEqual({ switchId: 'entry', key: 1 })
     expect(bind({ switchKey: 1 })).toEqual({ switchId: 'entry', key: 1 })
     expect(bind({ switchKey: 3 })).toEqual({ switchId: 'entry', key: 2 })

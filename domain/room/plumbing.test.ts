@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import type { WallElement } from '../records/room.ts'
+import type { PlumbingFixture, WallElement } from '../records/room.ts'
 import {
   fixtureOutletCounts,
   isGasRiser,
@@ -88,9 +88,21 @@ describe('plumbingOutlets', () => {
     expect(outlets.map(({ x, z }) => [x, z])).toEqual(places)
   })
 
-  it('counts what a fixture needs', () => {
-    expect(fixtureOutletCounts('toilet')).toEqual({ cold: 1, hot: 0, sewer50: 0, sewer110: 1 })
-    expect(fixtureOutletCounts('sink')).toEqual({ cold: 1, hot: 1, sewer50: 1, sewer110: 0 })
+  // Cold, hot, sewer of 50 mm, sewer of 110 mm.
+  it.each<[PlumbingFixture, number[]]>([
+    ['sink', [1, 1, 1, 0]],
+    ['kitchen_sink', [1, 1, 1, 0]],
+    ['toilet', [1, 0, 0, 1]],
+    ['bath', [1, 1, 1, 0]],
+    ['shower', [1, 1, 1, 0]],
+    ['washer', [1, 0, 1, 0]],
+    ['dishwasher', [1, 0, 1, 0]],
+    ['boiler', [1, 1, 0, 0]],
+    ['towel_rail', [0, 2, 0, 0]],
+    ['hygienic_shower', [1, 1, 0, 0]],
+  ])('%s needs outlets: %j', (kind, counts) => {
+    const { cold, hot, sewer50, sewer110 } = fixtureOutletCounts(kind)
+    expect([cold, hot, sewer50, sewer110]).toEqual(counts)
   })
 })
 

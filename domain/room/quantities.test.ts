@@ -123,6 +123,10 @@ describe('quantities that rest on little', () => {
     expect(ask(derived, 'perimeter').approximate).toBe(true)
     expect(ask(derived, 'perimeter', { wallId: 'w0' }).approximate).toBe(false)
     expect(ask(hall([{ type: 'door', offset: 0 }]), 'plinth_length').approximate).toBe(true)
+    const ofTypicalWidth = { type: 'box', offset: 0, depth: 300, height: 2700 } as const
+    for (const formula of ['floor_area', 'perimeter', 'wall_area_net'] as const) {
+      expect(ask(hall([ofTypicalWidth]), formula).approximate).toBe(true)
+    }
   })
 
   it('never goes below zero', () => {

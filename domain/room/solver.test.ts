@@ -98,6 +98,8 @@ describe('solveRoom', () => {
     expect(derived.walls[3]).toMatchObject({ lengthDerived: true, length: 3000 })
     expect(derived.walls[3]).not.toHaveProperty('measuredLength')
     expect(derived).not.toHaveProperty('closureError')
+    const slanted = solveRoom(roomOf([4000, 3000, undefined, 2800]))
+    expect(slanted.walls[2]).toMatchObject({ lengthDerived: true, length: 4003 })
 
     const open = solveRoom(roomOf([4000, undefined, 4000, undefined]))
     expect(open.walls.map(({ lengthDerived, length }) => [lengthDerived, length])).toEqual(

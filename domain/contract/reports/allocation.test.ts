@@ -33,6 +33,12 @@ describe('allocateReport', () => {
     ])
     expect(rows.map(({ manDays }) => manDays)).toEqual([1 / 6, 3 / 6, 2 / 6])
     expect(rows.map(({ normDays }) => normDays)).toEqual([1, 3, null])
+
+    const withOneNorm = allocate('full', [
+      ['plaster', 30],
+      [null, 1],
+    ])
+    expect(withOneNorm.map(({ manDays }) => manDays)).toEqual([1 / 2, 1 / 2])
   })
 
   it('shares a day evenly without norms', () => {
