@@ -144,6 +144,7 @@ describe('signing in', () => {
     await session.verifyOtp('+7', '1')
     expect(ids()).toEqual(['b'])
     expect([await projectCount('a'), await projectCount('b')]).toEqual([0, 0])
+    expect(device.secureStore.texts.get('tevlan.token')).toBe('token-other-1')
   })
 })
 

@@ -1,3 +1,5 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { BrigadeStores, type StorageBundle } from '../storage/bundles.ts'
 import { createNodeDevice, type NodeDevice } from '../testing/node-device.ts'
@@ -38,6 +40,15 @@ async function restart({ purpose, before }: { purpose: PhotoPurpose; before?: St
 }
 
 describe('a photo whose camera was open when the app was ended', () => {
+  it('is expected by the file before the camera opens', async () => {
+    const { db } = await open()
+    await rememberCamera(db, WALL)
+    const stored = readdirSync(device.root)
+      .filter((name) => name.includes('.db'))
+      .map((name) => readFileSync(join(device.root, name), 'latin1'))
+    expect(stored.some((text) => text.includes(idOf(2)))).toBe(true)
+  })
+
   it('is put on its wall, once', async () => {
     const { db, files } = await restart({ purpose: WALL })
     await saveLeftPhoto({ db, files }, () => picture)

@@ -42,6 +42,9 @@ describe('a report', () => {
     expect(await files.displayUri(added.id)).not.toBeNull()
     await discardReportPhotos(files, [added])
     expect(await files.displayUri(added.id)).toBeNull()
+
+    db.remove(idOf(2))
+    expect(db.reports(PROJECT_ID)).toEqual([])
   })
 
   it('loses all of its removed photos at once, so that no restart finds some of them', async () => {

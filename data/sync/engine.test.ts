@@ -210,7 +210,8 @@ describe('pushing', () => {
     putPhoto(db, 2)
     service.refused.set(idOf(2), 'no_access')
     await engine.syncNow()
-    expect([db.get(idOf(2)), engine.getStatus().rejected]).toEqual([undefined, []])
+    expect([db.get(idOf(2)), db.pendingUploads()]).toEqual([undefined, []])
+    expect(engine.getStatus().rejected).toEqual([])
     expect(await files.displayUri(idOf(2))).toBeNull()
   })
 
