@@ -74,15 +74,15 @@ describe('applyDictation', () => {
   })
 
   it('corrects a diagonal named from its other end, and adds a new one', () => {
-    const room = { ...roomWith(4), diagonals: [{ id: 'd', fromCorner: 0, toCorner: 2, length: 1 }] }
+    const room = { ...roomWith(5), diagonals: [{ id: 'd', fromCorner: 0, toCorner: 2, length: 1 }] }
     const { diagonals } = apply(room, [
       { kind: 'diagonal', from: 3, to: 1, mm: 4100, text: '' },
-      { kind: 'diagonal', from: 2, to: 4, mm: 4200, text: '' },
+      { kind: 'diagonal', from: 1, to: 4, mm: 4200, text: '' },
     ])
 
     expect(diagonals).toEqual([
       { id: 'd', fromCorner: 0, toCorner: 2, length: 4100 },
-      { id: 'new1', fromCorner: 1, toCorner: 3, length: 4200 },
+      { id: 'new1', fromCorner: 0, toCorner: 3, length: 4200 },
     ])
   })
 
@@ -136,6 +136,16 @@ describe('applyDictation', () => {
     const room = apply(roomWith(1, elements), commands)
 
     expect(room.elements?.map(({ id, offset }) => [id, offset])).toEqual(result)
+  })
+
+  it('changes only what was said of a thing', () => {
+    const room = roomWith(1, [{ gang: 3, elevation: 300 }])
+    const [socket] = room.elements!
+
+    expect(apply(room, [element({ sizes: { offset: 500 } })]).elements).toEqual([
+      { ...socket, offset: 500 },
+    ])
+    expect(apply(room, [element({ gang: 2 })]).elements).toEqual([{ ...socket, gang: 2 }])
   })
 
   it('tells the medium of a riser that had none, and confirms a hint from a photo', () => {

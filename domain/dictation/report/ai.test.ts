@@ -117,6 +117,11 @@ describe('dictatedQuantity', () => {
     ['the share of the walls', enter({ walls: [1, 2] }), [20, ['k1', 'k2'], 'walls']],
     ['the rest of the room', enter({ whole: true }), [30, ['k2', 'k3', 'k4'], 'room']],
     ['the rest of one wall', enter({ walls: [2] }, { wallId: 'k2' }), [30, [], 'room']],
+    [
+      'nothing for a work on another wall',
+      enter({ walls: [1] }, { wallId: 'k2' }),
+      [null, [], 'none'],
+    ],
     ['nothing when nothing is left', enter({ whole: true }, { done: 40 }), [null, [], 'none']],
     ['nothing without walls', enter({}), [null, [], 'none']],
     ['nothing for another room', enter({ walls: [1] }, { roomId: 'bath' }), [null, [], 'none']],
