@@ -3,7 +3,7 @@ import type { Room } from '../records/room.ts'
 import { sampleLivingRoom } from '../room/samples.ts'
 import { solveRoom } from '../room/solver.ts'
 import { hall, roomOf } from '../room/test-rooms.ts'
-import { shapeBox } from './boxes.ts'
+import { shapeBox, unionBox } from './boxes.ts'
 import { type PlanOptions, planDrawing } from './plan.ts'
 import type { Shape, ShapeRole } from './shapes.ts'
 
@@ -53,6 +53,17 @@ describe('planDrawing', () => {
       textsOf(ofRole(plan(room), 'room-area')),
     )
     expect(areas).toEqual([['11,00 м²'], ['12,00 м²'], ['11,00 м²']])
+  })
+
+  it('writes a long name along a corridor, not across its walls', () => {
+    const corridor = { ...roomOf([900, 6000, 900, 6000]), name: 'Коридор к дальней спальне' }
+    const [name, area] = ofRole(plan(corridor), 'room-name', 'room-area')
+    expect([name, area]).toMatchObject([{ rotate: -90 }, { rotate: -90 }])
+    const { minX, maxX } = unionBox([name!, area!])
+    expect(minX).toBeGreaterThan(0)
+    expect(maxX).toBeLessThan(900)
+    const [short] = ofRole(plan({ ...corridor, name: 'Холл' }, { textSize: 100 }), 'room-name')
+    expect(short).not.toHaveProperty('rotate')
   })
 
   it('puts no tick where two dimension lines meet outside a reflex corner', () => {

@@ -187,13 +187,16 @@ function roomLabel(sheet: PlanSheet, room: Room, area: number): Shape[] {
   const width = Math.max(textWidth(room.name, nameSize), textWidth(areaText, areaSize))
   const height = 2.3 * textSize
 
-  const { x, y } = placeRoomLabel(solved.corners, width, height, placer)
-  const nameY = y - height / 2 + 0.55 * textSize
-  const areaY = y + height / 2 - 0.45 * textSize
-  return [
-    centered(room.name, x, nameY, nameSize, { role: 'room-name', refId: room.id }, true),
-    centered(areaText, x, areaY, areaSize, { role: 'room-area', refId: room.id }),
+  const { center, turned } = placeRoomLabel(solved.corners, width, height, placer)
+  const { x, y } = center
+  const name = -height / 2 + 0.55 * textSize
+  const below = height / 2 - 0.45 * textSize
+  const texts = [
+    centered(room.name, x, y + name, nameSize, { role: 'room-name', refId: room.id }, true),
+    centered(areaText, x, y + below, areaSize, { role: 'room-area', refId: room.id }),
   ]
+  if (!turned) return texts
+  return texts.map((text) => ({ ...text, x: x + text.y - y, y, rotate: -90 }))
 }
 
 /** Under everything drawn so far. */

@@ -1,5 +1,5 @@
 // Where a room's name and area stand on its plan: in the roomiest free spot, wholly inside
-// the outline.
+// the outline. In a corridor they run along it.
 
 import {
   distanceToBoundary,
@@ -15,25 +15,47 @@ import type { LabelPlacer } from './label-placer.ts'
 /** Parts into which each side of the outline's box is divided for the search. */
 const GRID = 24
 
-/** The middle of a free place for a block of this size, which it reserves. */
+export interface RoomLabelPlace {
+  /** Of the block. */
+  center: Vec2
+  /** The texts run upwards, because the room is narrower than they are long. */
+  turned: boolean
+}
+
+/** A free place for a block of this size, which it reserves. */
 export function placeRoomLabel(
   outline: Polygon,
   width: number,
   height: number,
   placer: LabelPlacer,
-): Vec2 {
-  const blockAt = ({ x, y }: Vec2): Box => ({
+): RoomLabelPlace {
+  for (const turned of [false, true]) {
+    const blockAt = turned ? block(height, width) : block(width, height)
+    const center = findSpot(outline, blockAt, placer)
+    if (!center) continue
+    placer.reserve(blockAt(center))
+    return { center, turned }
+  }
+  const center = roomiestFirst(outline)[0] ?? polygonCentroid(outline)
+  placer.reserve(block(width, height)(center))
+  return { center, turned: false }
+}
+
+function block(width: number, height: number): (center: Vec2) => Box {
+  return ({ x, y }) => ({
     minX: x - width / 2,
     minY: y - height / 2,
     maxX: x + width / 2,
     maxY: y + height / 2,
   })
-  const center = findSpot(outline, blockAt, placer)
-  placer.reserve(blockAt(center))
-  return center
 }
 
-function findSpot(outline: Polygon, blockAt: (center: Vec2) => Box, placer: LabelPlacer): Vec2 {
+/** Null when the block is too large for the room. */
+function findSpot(
+  outline: Polygon,
+  blockAt: (center: Vec2) => Box,
+  placer: LabelPlacer,
+): Vec2 | null {
   const centroid = polygonCentroid(outline)
   const inside = (center: Vec2): boolean =>
     pointInPolygon(center, outline) &&
@@ -46,8 +68,7 @@ function findSpot(outline: Polygon, blockAt: (center: Vec2) => Box, placer: Labe
   return (
     spots.find((spot) => placer.fits(blockAt(spot)) && inside(spot)) ??
     (centroidInside ? centroid : spots.find(inside)) ??
-    spots[0] ??
-    centroid
+    null
   )
 }
 
