@@ -5,7 +5,7 @@ import type { ElementType, Room, WallElement } from '../records/room.ts'
 import { elementGenitive, elementName } from './element-names.ts'
 import { ELEMENT_FIELDS, type ElementField, type ResolvedElement } from './elements.ts'
 import { ELEMENT_TOLERANCE_MM, type RoomIssue, wallPrefix } from './issues.ts'
-import { acceptedElement, isCenteredType, OPENING_TYPES, wallHeight } from './kinds.ts'
+import { acceptedElement, isCenteredType, wallHeight } from './kinds.ts'
 
 /** The first word of each field label, from the genitive to the accusative. */
 const ACCUSATIVES = new Map([
@@ -89,11 +89,9 @@ function fieldLabel(type: ElementType, field: ElementField): string {
     case 'height':
       return 'высоты'
     case 'elevation':
-      if (type === 'plumbing') return 'высоты выводов'
       return type === 'window' ? 'высоты подоконника' : 'высоты от пола'
     case 'depth':
-      if (type === 'riser') return 'диаметра'
-      return OPENING_TYPES.includes(type) ? 'глубины откоса' : 'глубины (насколько выступает)'
+      return type === 'riser' ? 'диаметра' : 'глубины (насколько выступает)'
   }
 }
 
