@@ -114,6 +114,15 @@ describe('matchBtiRooms', () => {
       ],
     ],
     [
+      'each room once, with the place whose area is nearer',
+      [place('Комната', 'bedroom', 14), place('Комната', 'bedroom', 15)],
+      [measured('Спальня', 14.8), measured('Детская', 12.5)],
+      [
+        ['Комната 1', 'Детская'],
+        ['Комната 2', 'Спальня'],
+      ],
+    ],
+    [
       'no areas that are too far apart',
       [place('Комната', 'bedroom', 10), place('Комната', 'bedroom', 30)],
       [measured('Спальня', 12.5), measured('Детская', 40)],

@@ -116,6 +116,8 @@ describe('what a finish asks for', () => {
     expect(floorBaseOf(painted, standard)).toEqual({ base: 'self_level', finish: false })
     expect(floorBaseOf(screed, standard)).toEqual({ base: 'screed', finish: false })
     expect(floorBaseOf(screed, elite)).toEqual({ base: 'screed', finish: true })
+    const levelled = { ...painted, floor: { ...painted.floor, base: 'self_level' } } as const
+    expect(floorBaseOf(levelled, elite)).toEqual({ base: 'self_level', finish: false })
   })
 
   it('waterproofs bathrooms and toilets unless told otherwise', () => {

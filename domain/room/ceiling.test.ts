@@ -74,7 +74,7 @@ describe('switches of ceiling lights', () => {
     expect(entryOf(switchAt('w0', 1400), switchAt('w3', 2900), door)).toBe('e1')
     expect(entryOf(switchAt('w2', 1400), switchAt('w3', 2900))).toBe('e0')
     const balcony = { type: 'door', wallId: 'w2', offset: 2000, width: 800 } as const
-    expect(entryOf(switchAt('w1', 1500), switchAt('w2', 2900), door, balcony)).toBe('e1')
+    expect(entryOf(switchAt('w3', 2000), switchAt('w2', 2900), door, balcony)).toBe('e1')
     expect(entryOf(door)).toBeUndefined()
   })
 

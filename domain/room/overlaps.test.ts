@@ -92,7 +92,10 @@ describe('elements that run into each other', () => {
     ['windows that share 10 mm', [windowAt(0), windowAt(990)]],
     ['windows of two walls', [windowAt(0), windowAt(0, { wallId: 'w1' })]],
     ['a radiator 10 mm above the sill', [windowAt(0), radiatorAt(0, { elevation: 310 })]],
-    ['a radiator whose place nobody measured', [sinkAt(500), radiatorAt(0, { offset: undefined })]],
+    [
+      'a radiator whose place nobody measured',
+      [sinkAt(2000), radiatorAt(0, { offset: undefined })],
+    ],
     ['a door without a width', [windowAt(0), { type: 'door', offset: 0, height: 2000 }]],
     [
       'a sink in a window that only a photo shows',
