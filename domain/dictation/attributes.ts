@@ -25,7 +25,8 @@ import {
 /** Reads one attribute; false, without moving, when none follows. */
 export function readAttribute(r: Reader, draft: ElementDraft): boolean {
   const start = r.pos
-  const wall = readElementWall(r, isCenteredType(draft.type))
+  // After "розетка на стене 1" the next thing, too, has its wall behind it: "окно, стена 2".
+  const wall = readElementWall(r, isCenteredType(draft.type) || r.contextTrails)
   if (wall !== undefined) return takeWall(r, start, draft, wall)
 
   return (

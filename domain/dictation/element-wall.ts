@@ -21,10 +21,10 @@ const STATEMENT_WORDS = new Set([
 const NOMINATIVE = new Set(['стена'])
 const SAME_WALL = new Set(['ней', 'этой', 'той'])
 
-/** `centred` things may also name it as "стена 2" at the end of a statement. */
-export function readElementWall(r: Reader, centred = false): ElementWall | undefined {
+/** With `plainToo`, "стена 2" at the end of a statement names the wall as well. */
+export function readElementWall(r: Reader, plainToo = false): ElementWall | undefined {
   const start = r.pos
-  if (centred && r.word() === 'стена' && r.int(1) !== undefined) {
+  if (plainToo && r.word() === 'стена' && r.int(1) !== undefined) {
     const after = r.tok(2)
     if ((!after || after.t === 'sep') && !wallIsMeasuredHere(r)) {
       r.pos += 2
