@@ -21,7 +21,7 @@ export function wallHeight(r: Reader): boolean {
   // "Высота стены 2 70" is 2.70 and names no wall.
   const isHeight = !numberFirst && r.restOfMetresFollows()
   r.skipFillers()
-  const length = wall === undefined || isHeight ? undefined : r.length()
+  const length = wall === undefined || isHeight ? undefined : r.roomLengthAfterName(false)
   if (wall === undefined || !length) return r.decline(start)
 
   return setWallHeight(r, start, wall, length)
@@ -49,7 +49,7 @@ export function ceiling(r: Reader): boolean {
 
   const named = ofCeiling !== undefined || r.takeWord(HEIGHT_OF_WORDS) !== undefined
   r.skipFillers()
-  const length = r.length() ?? (named ? r.lengthAfterComma() : undefined)
+  const length = r.roomLengthAfterName(named)
   if (!length || isShort(length)) return r.decline(start)
 
   const mm = r.roomLength(start, length)

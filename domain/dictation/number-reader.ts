@@ -63,16 +63,32 @@ export class NumberReader extends LengthReader {
     )
   }
 
+  /** The length of a wall or of the ceiling. After its full name it may stand behind a comma. */
+  roomLengthAfterName(isFullName: boolean): LengthReading | undefined {
+    return (
+      this.#partedMetres() ?? this.length() ?? (isFullName ? this.lengthAfterComma() : undefined)
+    )
+  }
+
   /** A length after a comma: "потолок, 2, 70". */
   lengthAfterComma(): LengthReading | undefined {
     const start = this.pos
     if (!this.takeSeparator(',')) return undefined
 
+    const length = this.#partedMetres() ?? this.length()
+    if (length && !this.pairFollows()) return length
+
+    this.pos = start
+    return undefined
+  }
+
+  /** "2, 70", as a recogniser may write 2.70, where the 70 can be nothing else. */
+  #partedMetres(): LengthReading | undefined {
     const metres = this.int()
     const comma = this.tok(1)
     const rest = this.tok(2)
     const after = this.tok(3)
-    if (
+    const isParted =
       metres !== undefined &&
       metres >= 1 &&
       metres <= 9 &&
@@ -80,17 +96,11 @@ export class NumberReader extends LengthReader {
       comma.w === ',' &&
       rest?.t === 'num' &&
       /^\d{2}$/.test(rest.raw) &&
-      (!after || after.t === 'sep')
-    ) {
-      this.pos += 3
-      return exact(metres * 1000 + rest.value * 10)
-    }
+      (!after || after.t === 'sep' || after.t === 'ord')
+    if (!isParted) return undefined
 
-    const length = this.length()
-    if (length && !this.pairFollows()) return length
-
-    this.pos = start
-    return undefined
+    this.pos += 3
+    return exact(metres * 1000 + rest.value * 10)
   }
 
   skipFillers(): void {

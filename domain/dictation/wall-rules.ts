@@ -58,7 +58,7 @@ export function wall(r: Reader): boolean {
   if (named && r.wordIn(HEIGHT_WORDS)) {
     const beforeHeight = r.pos
     r.pos++
-    const height = r.length()
+    const height = r.roomLengthAfterName(false)
     if (height) return setWallHeight(r, start, number, height)
     r.pos = beforeHeight
   }
@@ -69,7 +69,7 @@ export function wall(r: Reader): boolean {
   const isShared = name.bareNumber === true && r.restOfMetresFollows()
   r.skipFillers()
   const afterName = r.pos
-  const length = r.length() ?? (named ? r.lengthAfterComma() : undefined)
+  const length = r.roomLengthAfterName(named)
   if (!length || isOfThing(r, length, onWall && wallWord)) {
     r.pos = afterName
     return named ? referToWall(r, start, number) : r.decline(start)
