@@ -18,6 +18,26 @@ describe.each(phraseTable(table))('$title', ({ phrases }) => {
   })
 })
 
+describe('things stay on the wall that was named before them, whatever a recogniser puts', () => {
+  const walls = ['стена', 'на стене']
+  const pauses = [' ', ', ', '. ', ': ', '; ']
+
+  it.each(walls.flatMap((wall) => pauses.map((pause) => [wall, pause])))(
+    '"%s 1%s…"',
+    (wall, pause) => {
+      const things = ['розетка 30 от пола', 'дверь 80 на 200', 'унитаз']
+      for (const between of pauses) {
+        const spoken = things.map((thing, i) => `${wall} ${i + 1}${pause}${thing}`).join(between)
+        const { commands } = parseDictation(spoken)
+        expect([spoken, commands.map((command) => 'wall' in command && command.wall)]).toEqual([
+          spoken,
+          [1, 2, 3],
+        ])
+      }
+    },
+  )
+})
+
 function told(command: DictationCommand): string {
   switch (command.kind) {
     case 'ceiling':
