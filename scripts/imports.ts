@@ -11,7 +11,7 @@ const ORDER: Record<string, readonly string[]> = {
     ...['design', 'readings', 'techplan', 'drafts', 'sheets'],
   ],
   app: [
-    ...['assets', 'platform', 'ui', 'photos', 'dictation'],
+    ...['assets', 'platform', 'ui', 'photos', 'dictation', 'drawing'],
     ...['start', 'sign-in', 'room', 'work', 'projects', 'routes'],
   ],
 }

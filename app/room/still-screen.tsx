@@ -2,9 +2,9 @@
 // screen's own component: as it starts, only the frame is drawn again, not all that stands in it.
 
 import type { ComponentProps } from 'react'
+import { type LiveState, useLive } from '../drawing/live-state'
 import { STOPS_SCROLLER } from '../platform/own-touches'
 import { Screen } from '../ui/screen'
-import { type LiveState, useLive } from './drawing/live-state'
 
 type Props = Omit<ComponentProps<typeof Screen>, 'scrollEnabled'> & {
   dragging: LiveState<boolean>

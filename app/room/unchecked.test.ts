@@ -1,14 +1,15 @@
-import { analyzeRoom, type Room, type WallElement } from '@crew/domain/rooms'
+import { analyzeRoom, type CeilingLight, type Room, type WallElement } from '@crew/domain/rooms'
 import { describe, expect, it } from 'vitest'
 import {
   confirmAllTitle,
+  confirmLights,
   confirmPoints,
   uncheckedAll,
   uncheckedIssue,
+  uncheckedLights,
   uncheckedPoints,
   uncheckedText,
   uncheckedTitle,
-  wallRowSubtitle,
   withUncheckedPoints,
 } from './unchecked'
 
@@ -98,16 +99,25 @@ describe('unchecked points', () => {
   })
 })
 
-describe('the short size line of a wall element', () => {
-  it.each([
-    [{ type: 'socket', offset: 300, width: 80, elevation: 250 }, 'от угла 300 мм · высота 250 мм'],
-    [
-      { type: 'window', offset: 900, width: 1400, elevation: 850 },
-      'от угла 900 · ширина 1400 · подоконник 850',
-    ],
-    [{ type: 'led', width: 1500, elevation: 2400 }, 'длина 1500 · от пола 2400'],
-    [{ type: 'door' }, 'размеров пока нет'],
-  ] as const)('%o', (element, text) => {
-    expect(wallRowSubtitle({ id: 'e', wallId: 'a', ...element })).toBe(text)
-  })
+it('lights are confirmed all at once, but none whose wall is gone', () => {
+  const light: CeilingLight = {
+    id: 's',
+    kind: 'spot',
+    wallId: 'a',
+    offset: 900,
+    distance: 700,
+    source: norm,
+  }
+  const lost = { ...light, id: 'lost', wallId: 'gone' }
+  const checked = { ...light, id: 'checked', confirmed: true }
+  const lit: Room = {
+    id: 'r',
+    name: 'Кухня',
+    walls: [{ id: 'a' }],
+    ceiling: [light, lost, checked],
+  }
+  expect(uncheckedLights(lit)).toEqual([light])
+  const confirmed = confirmLights(lit)
+  expect(confirmed.ceiling).toEqual([{ ...light, confirmed: true }, lost, checked])
+  expect(confirmLights(confirmed)).toBe(confirmed)
 })

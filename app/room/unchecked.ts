@@ -4,7 +4,8 @@
 
 import {
   type CeilingLight,
-  isCenteredType,
+  ceilingLights,
+  ceilingLightUnchecked,
   needsCheck,
   type Room,
   type RoomAnalysis,
@@ -12,15 +13,20 @@ import {
   sourceOf,
   type WallElement,
 } from '@crew/domain/rooms'
-import { formatMm } from '../ui/lengths'
 import { plural } from '../ui/vocabulary/words'
-import { confirmLights, uncheckedLights } from './plan/ceiling-edits'
 
 export type UncheckedPoint = WallElement | CeilingLight
 
 export function uncheckedPoints(room: Room): WallElement[] {
   const walls = new Set(room.walls.map(({ id }) => id))
   return (room.elements ?? []).filter((element) => needsCheck(element) && walls.has(element.wallId))
+}
+
+/** Lights that wait for the crew's check, without those whose wall is gone. */
+export function uncheckedLights(room: Room): CeilingLight[] {
+  return ceilingLights(room).filter(
+    (light) => ceilingLightUnchecked(light) && room.walls.some(({ id }) => id === light.wallId),
+  )
 }
 
 /** Also the lights on the ceiling. */
@@ -43,6 +49,18 @@ export function confirmPoints(room: Room, wallId?: string): Room {
           ),
         }
   return wallId === undefined ? confirmLights(confirmed) : confirmed
+}
+
+/** The room itself when no light waits. */
+export function confirmLights(room: Room): Room {
+  const waiting = new Set(uncheckedLights(room))
+  if (waiting.size === 0) return room
+  return {
+    ...room,
+    ceiling: ceilingLights(room).map((light) =>
+      waiting.has(light) ? { ...light, confirmed: true } : light,
+    ),
+  }
 }
 
 // --- As a question about the room ---
@@ -121,21 +139,3 @@ export function confirmAllTitle(points: readonly UncheckedPoint[]): string {
 export const CONFIRM_ALL_MESSAGE = 'Проверьте их места на развёртках.'
 
 export const confirmAllLabel = (n: number) => `Подтвердить все (${n})`
-
-/** «от угла 900 · ширина 1400 · подоконник 850» */
-export function wallRowSubtitle({ type, offset, width, elevation }: WallElement): string {
-  const isCentred = isCenteredType(type)
-  const sizes = [
-    offset !== undefined && `от угла ${formatMm(offset)}`,
-    width !== undefined &&
-      !isCentred &&
-      `${type === 'led' ? 'длина' : 'ширина'} ${formatMm(width)}`,
-    elevation !== undefined && `${elevationWord(type, isCentred)} ${formatMm(elevation)}`,
-  ].filter(Boolean)
-  return sizes.join(' · ') || 'размеров пока нет'
-}
-
-function elevationWord(type: WallElement['type'], isCentred: boolean): string {
-  if (isCentred) return 'высота'
-  return type === 'window' ? 'подоконник' : 'от пола'
-}

@@ -13,9 +13,9 @@ import {
   RADIATOR_WORKS,
 } from '@crew/domain/rooms'
 import { formatMetres } from '../../ui/lengths'
-import { elementName } from '../../ui/vocabulary/elements'
-import { gangLabel } from '../../ui/vocabulary/points'
 import { lowerFirst } from '../../ui/vocabulary/words'
+import { elementName } from '../element/names'
+import { gangLabel } from '../element/points'
 
 export function describeCommand(command: DictationCommand): string {
   switch (command.kind) {

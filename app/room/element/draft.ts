@@ -24,10 +24,10 @@ import {
   type WallElement,
   withoutUndefined,
 } from '@crew/domain/rooms'
-import { KEY_OPTIONS, lowVoltageHasGang } from '../../ui/vocabulary/points'
 import type { ElementSuggestion } from '../photos/hints'
 import { elementFields } from './fields'
 import type { RiserMediumChoice } from './options'
+import { KEY_OPTIONS, lowVoltageHasGang } from './points'
 import { formatWattsPerM, parseWattsPerM } from './watts'
 
 export type Sizes = Partial<Record<ElementField, number | undefined>>

@@ -18,11 +18,11 @@ import { EmptyState } from '../../ui/empty-state'
 import { Screen } from '../../ui/screen'
 import { space } from '../../ui/theme'
 import { usePlaces } from '../../ui/use-places'
-import { elementName, elementTitle } from '../../ui/vocabulary/elements'
 import { lowerFirst } from '../../ui/vocabulary/words'
 import { type HintParams, suggestionFrom } from '../photos/hints'
 import { elementFrom, openDraft, refusal } from './draft'
 import { ElementForm } from './element-form'
+import { elementName, elementTitle } from './names'
 import { photoPosition } from './size-hints'
 
 type Params = HintParams & {

@@ -3,11 +3,6 @@
 import type { ElementType } from '@crew/domain/rooms'
 import { Badge } from '../../ui/badge'
 import { Choice } from '../../ui/choice'
-import {
-  DEDICATED_LINE_OPTIONS,
-  gangOptions,
-  SWITCH_KIND_OPTIONS,
-} from '../../ui/vocabulary/points'
 import { type ElementDraft, gangOf, hasGang } from './draft'
 import {
   FIXTURE_OPTIONS,
@@ -18,6 +13,7 @@ import {
   RISER_MEDIUM_OPTIONS,
   riserMediumHint,
 } from './options'
+import { DEDICATED_LINE_OPTIONS, gangOptions, SWITCH_KIND_OPTIONS } from './points'
 import { SwitchRow } from './switch-row'
 
 interface Props {

@@ -1,9 +1,9 @@
 // The sizes of an element in one line of a list: «от угла 900 · ширина 1400 · подоконник 850».
 
-import type { WallElement } from '@crew/domain/rooms'
+import { isCenteredType, type WallElement } from '@crew/domain/rooms'
 import { formatMm } from '../../ui/lengths'
-import { dedicatedLineLabel, gangLabel, switchKindLabel } from '../../ui/vocabulary/points'
 import { elementFields } from './fields'
+import { dedicatedLineLabel, gangLabel, switchKindLabel } from './points'
 
 /** Field labels that are too long for a row. */
 const SHORT_LABELS = new Map([
@@ -32,4 +32,22 @@ export function elementRowSubtitle(element: WallElement): string {
   return [...kinds, ...(sizes.length > 0 ? sizes : ['размеров пока нет'])]
     .filter(Boolean)
     .join(' · ')
+}
+
+/** On the wall's own screen, only the sizes: «от угла 900 · ширина 1400 · подоконник 850». */
+export function wallRowSubtitle({ type, offset, width, elevation }: WallElement): string {
+  const isCentred = isCenteredType(type)
+  const sizes = [
+    offset !== undefined && `от угла ${formatMm(offset)}`,
+    width !== undefined &&
+      !isCentred &&
+      `${type === 'led' ? 'длина' : 'ширина'} ${formatMm(width)}`,
+    elevation !== undefined && `${elevationWord(type, isCentred)} ${formatMm(elevation)}`,
+  ].filter(Boolean)
+  return sizes.join(' · ') || 'размеров пока нет'
+}
+
+function elevationWord(type: WallElement['type'], isCentred: boolean): string {
+  if (isCentred) return 'высота'
+  return type === 'window' ? 'подоконник' : 'от пола'
 }

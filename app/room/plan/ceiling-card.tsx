@@ -2,16 +2,12 @@
 // direction, and the buttons to confirm, delete or close. It hands over changes of the light.
 
 import { type CeilingLight, ceilingLightUnchecked, type SolvedRoom } from '@crew/domain/rooms'
-import { StyleSheet, View } from 'react-native'
-import { Badge } from '../../ui/badge'
-import { Button } from '../../ui/button'
-import { Card } from '../../ui/card'
 import { Chips } from '../../ui/chips'
-import { useConfirm } from '../../ui/confirm'
 import { LengthField } from '../../ui/length-field'
 import { Text } from '../../ui/text'
-import { space, type } from '../../ui/theme'
+import { type } from '../../ui/theme'
 import { lowerFirst } from '../../ui/vocabulary/words'
+import { PlacedCard } from '../placed-card'
 import { withKind } from './ceiling-edits'
 import { TRACK_MIN_MM } from './ceiling-snap'
 import {
@@ -35,7 +31,6 @@ interface Props {
 }
 
 export function CeilingPopover({ light, solved, onEdit, onDelete, onClose }: Props) {
-  const confirm = useConfirm()
   const title = ceilingLightTitle(light)
   const labels = ceilingFieldLabels(solved, light)
   const unchecked = ceilingLightUnchecked(light)
@@ -46,21 +41,16 @@ export function CeilingPopover({ light, solved, onEdit, onDelete, onClose }: Pro
     if (mm !== undefined) onEdit((current) => ({ ...current, [field]: mm }))
   }
 
-  async function askToDelete() {
-    const sure = await confirm({
-      title: `Удалить: ${lowerFirst(title)}?`,
-      confirm: 'Удалить',
-      destructive: true,
-    })
-    if (sure) onDelete()
-  }
-
   return (
-    <Card>
-      <View style={styles.head}>
-        <Text style={[type.strong, styles.title]}>{`${title} на потолке`}</Text>
-        {unchecked && <Badge text="проверьте" tone="warning" />}
-      </View>
+    <PlacedCard
+      title={`${title} на потолке`}
+      unchecked={unchecked}
+      onConfirm={() => onEdit((current) => current)}
+      question={`Удалить: ${lowerFirst(title)}?`}
+      onDelete={onDelete}
+      onClose={onClose}
+      note={`Передвинуть светильник проще пальцем на плане. Цифры — если замерили рулеткой: от стены до центра светильника${isTrack ? ' (у трека — до начала шины)' : ''}.`}
+    >
       {unchecked && (
         <Text style={type.soft}>
           {`${uncheckedLightTitle(light)}. В смете светильник уже есть: всё верно — «Подтвердить», стоит иначе — передвиньте пальцем, не будет — удалите.`}
@@ -103,27 +93,6 @@ export function CeilingPopover({ light, solved, onEdit, onDelete, onClose }: Pro
           />
         </>
       )}
-      <View style={styles.buttons}>
-        {unchecked && (
-          <Button
-            title="Подтвердить"
-            icon="check"
-            compact
-            onPress={() => onEdit((current) => current)}
-          />
-        )}
-        <Button title="Удалить" variant="danger" icon="trash" compact onPress={askToDelete} />
-        <Button title="Закрыть" variant="ghost" compact allowReadOnly onPress={onClose} />
-      </View>
-      <Text style={type.note}>
-        {`Передвинуть светильник проще пальцем на плане. Цифры — если замерили рулеткой: от стены до центра светильника${isTrack ? ' (у трека — до начала шины)' : ''}.`}
-      </Text>
-    </Card>
+    </PlacedCard>
   )
 }
-
-const styles = StyleSheet.create({
-  head: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
-  title: { flex: 1 },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: space.sm },
-})

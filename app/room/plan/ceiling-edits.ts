@@ -55,22 +55,3 @@ export function withKind(light: CeilingLight, kind: CeilingLightKind): CeilingLi
     angleDeg: angleDeg ?? NEW_TRACK.angleDeg,
   }
 }
-
-/** Lights that wait for the crew's check, without those whose wall is gone. */
-export function uncheckedLights(room: Room): CeilingLight[] {
-  return ceilingLights(room).filter(
-    (light) => ceilingLightUnchecked(light) && room.walls.some(({ id }) => id === light.wallId),
-  )
-}
-
-/** The room itself when no light waits. */
-export function confirmLights(room: Room): Room {
-  const waiting = new Set(uncheckedLights(room))
-  if (waiting.size === 0) return room
-  return {
-    ...room,
-    ceiling: ceilingLights(room).map((light) =>
-      waiting.has(light) ? { ...light, confirmed: true } : light,
-    ),
-  }
-}

@@ -1,6 +1,7 @@
 // What the lights on a ceiling are called and how the screens tell where they hang:
 // by their distances to the two nearest walls, which are numbered from 1.
 
+import { formatNumberRu } from '@crew/domain/estimate/text'
 import {
   type CeilingLight,
   CeilingLightKind,
@@ -38,7 +39,7 @@ export function ceilingKindLabel(kind: CeilingLightKind): string {
 /** Such as «Люстра», «Трек 1,3 м». */
 export function ceilingLightTitle({ kind, length = TRACK_DEFAULT_LENGTH }: CeilingLight): string {
   if (kind !== 'track') return ceilingKindLabel(kind)
-  return `Трек ${String(Math.round(length / 100) / 10).replace('.', ',')} м`
+  return `Трек ${formatNumberRu(Math.round(length / 100) / 10)} м`
 }
 
 export function uncheckedLightTitle(light: CeilingLight): string {

@@ -1,14 +1,7 @@
 import type { CeilingLight, Room } from '@crew/domain/rooms'
 import { solveRoom, trackEndPoint } from '@crew/domain/rooms'
 import { describe, expect, it } from 'vitest'
-import {
-  addCeilingLight,
-  confirmLights,
-  newCeilingLight,
-  patchCeilingLight,
-  uncheckedLights,
-  withKind,
-} from './ceiling-edits'
+import { addCeilingLight, newCeilingLight, patchCeilingLight, withKind } from './ceiling-edits'
 import { dragCeilingLight, snapCeilingPoint } from './ceiling-snap'
 import {
   ceilingDragLabel,
@@ -114,15 +107,6 @@ describe('edits of ceiling lights', () => {
     const change = (light: CeilingLight) => ({ ...light, offset: 5 })
     expect(patchCeilingLight(lit(fromNorms), 's', change).ceiling![0]!.confirmed).toBe(true)
     expect(patchCeilingLight(lit(spot), 's', change).ceiling![0]).toEqual({ ...spot, offset: 5 })
-  })
-
-  it('confirm all at once, but none whose wall is gone', () => {
-    const lost = { ...fromNorms, id: 'lost', wallId: 'gone' }
-    const waiting = lit(fromNorms, lost, track)
-    expect(uncheckedLights(waiting)).toEqual([fromNorms])
-    const confirmed = confirmLights(waiting)
-    expect(confirmed.ceiling).toEqual([{ ...fromNorms, confirmed: true }, lost, track])
-    expect(confirmLights(confirmed)).toBe(confirmed)
   })
 })
 

@@ -11,10 +11,10 @@ import {
   trackEndPoint,
   wallPoint,
 } from '@crew/domain/rooms'
-import { planDragLabel, snapsText } from '../drawing/drag'
-import type { Held } from '../drawing/held'
-import { toDrawing } from '../drawing/hit-test'
-import { CEILING_SYMBOL_SCALE, isPartOf, paintedSolid } from '../drawing/paint'
+import { planDragLabel, snapsText } from '../../drawing/drag'
+import type { Held } from '../../drawing/held'
+import { toDrawing } from '../../drawing/hit-test'
+import { CEILING_SYMBOL_SCALE, isPartOf, paintedSolid } from '../../drawing/paint'
 import { ceilingDragLabel, ceilingSnapsText } from './ceiling-texts'
 import type { HeldLight, HeldPoint, PlanScene, PlanTouch } from './plan-gesture'
 

@@ -1,6 +1,6 @@
 import { planDrawing, type Room, solveRoom, type Vec2 } from '@crew/domain/rooms'
 import { describe, expect, it } from 'vitest'
-import { toCanvas } from '../drawing/hit-test'
+import { toCanvas } from '../../drawing/hit-test'
 import { liftFromPlan, moveOnPlan, type PlanScene, touchPlan } from './plan-gesture'
 
 /** 4 × 3 m, wall `a` along the x axis; the socket at 1000, the spot and the track in the middle. */

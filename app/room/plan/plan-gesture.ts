@@ -22,8 +22,8 @@ import {
   type Vec2,
   type WallPlacement,
 } from '@crew/domain/rooms'
-import { HIT_PX, isDrag, SNAP_PX } from '../drawing/drag'
-import { hitTest, pxToMm, toDrawing } from '../drawing/hit-test'
+import { HIT_PX, isDrag, SNAP_PX } from '../../drawing/drag'
+import { hitTest, pxToMm, toDrawing } from '../../drawing/hit-test'
 import { type CeilingDrag, type CeilingDragMode, dragCeilingLight } from './ceiling-snap'
 
 /** The plan as it is when an event comes. */

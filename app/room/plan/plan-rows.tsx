@@ -11,8 +11,8 @@ import {
 import { Badge } from '../../ui/badge'
 import { SectionTitle } from '../../ui/card'
 import { ListRow } from '../../ui/list-row'
-import { elementName } from '../../ui/vocabulary/elements'
 import { lowerFirst } from '../../ui/vocabulary/words'
+import { elementName } from '../element/names'
 import { uncheckedPoints, uncheckedShort } from '../unchecked'
 import { ceilingLightTitle, ceilingRowSubtitle } from './ceiling-texts'
 

@@ -1,8 +1,8 @@
 // The room's plan on the phone, as large as its canvas allows.
 
 import { boxOfPoints, planDrawing, type Room, type SolvedRoom } from '@crew/domain/rooms'
-import { CEILING_SYMBOL_SCALE } from '../drawing/paint'
-import { type DrawingSheet, drawReadable } from '../drawing/readable'
+import { CEILING_SYMBOL_SCALE } from '../../drawing/paint'
+import { type DrawingSheet, drawReadable } from '../../drawing/readable'
 
 const TEXT_PX = 13
 const MAX_HEIGHT_PX = 520

@@ -23,8 +23,8 @@ import { Text } from '../../ui/text'
 import { type } from '../../ui/theme'
 import { SOLVE_STATUS_LABELS } from '../../ui/vocabulary/rooms'
 import { lowerFirst } from '../../ui/vocabulary/words'
-import { commitMoves } from '../drawing/point-edits'
 import { FACTS_ROW, Fact } from '../fact'
+import { commitMoves } from '../point-edits'
 import { CeilingPopover } from './ceiling-card'
 import {
   addCeilingLight,

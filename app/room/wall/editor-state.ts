@@ -17,7 +17,7 @@ import {
   dropElement,
   type UndoEntry,
   undoForMove,
-} from '../drawing/point-edits'
+} from '../point-edits'
 import {
   type ChipTouch,
   dragChip,

@@ -8,10 +8,10 @@ import {
   type WallSpot,
   wallToElevation,
 } from '@crew/domain/rooms'
+import { dragLabel, snapsText } from '../../drawing/drag'
+import type { Held, HeldLook } from '../../drawing/held'
+import { isPartOf, type PaintedShape, painted, paintedSolid } from '../../drawing/paint'
 import { colors } from '../../ui/theme'
-import { dragLabel, snapsText } from '../drawing/drag'
-import type { Held, HeldLook } from '../drawing/held'
-import { isPartOf, type PaintedShape, painted, paintedSolid } from '../drawing/paint'
 import { isPointTouch, type WallScene, type WallTouch } from './wall-gesture'
 
 const CORNER = { x: 0, y: 0 }

@@ -10,10 +10,10 @@ import {
   wallToElevation,
 } from '@crew/domain/rooms'
 import { View } from 'react-native'
+import { toCanvas } from '../../drawing/hit-test'
+import { MARK_COLOR, Overlay } from '../../drawing/overlay'
+import { painted } from '../../drawing/paint'
 import { colors } from '../../ui/theme'
-import { toCanvas } from '../drawing/hit-test'
-import { MARK_COLOR, Overlay } from '../drawing/overlay'
-import { painted } from '../drawing/paint'
 import type { EditorState } from './editor-state'
 import type { WallScene } from './wall-gesture'
 

@@ -4,10 +4,10 @@
 import type { ElementType } from '@crew/domain/rooms'
 import { type RefObject, useRef, useState } from 'react'
 import { PanResponder, StyleSheet, View } from 'react-native'
+import { useLive } from '../../drawing/live-state'
 import { useOwnTouches } from '../../platform/own-touches'
 import { Text } from '../../ui/text'
 import { colors, radius, space, type } from '../../ui/theme'
-import { useLive } from '../drawing/live-state'
 import { type Editor, lift } from './use-editor'
 
 /** In the order of the chips. */

@@ -2,18 +2,12 @@
 // and the buttons to confirm, delete or see more. It hands over changes of the room.
 
 import { lowVoltageOf, needsCheck, type Room, type WallElement } from '@crew/domain/rooms'
-import { StyleSheet, View } from 'react-native'
-import { Badge } from '../../ui/badge'
-import { Button } from '../../ui/button'
-import { Card } from '../../ui/card'
 import { Chips } from '../../ui/chips'
-import { useConfirm } from '../../ui/confirm'
 import { LengthField } from '../../ui/length-field'
-import { Text } from '../../ui/text'
-import { space, type } from '../../ui/theme'
-import { elementTitle } from '../../ui/vocabulary/elements'
-import { gangOptions, KEY_OPTIONS, lowVoltageHasGang } from '../../ui/vocabulary/points'
-import { fineTuneFields, patchElement, setElementField } from '../drawing/point-edits'
+import { elementTitle } from '../element/names'
+import { gangOptions, KEY_OPTIONS, lowVoltageHasGang } from '../element/points'
+import { PlacedCard } from '../placed-card'
+import { fineTuneFields, patchElement, setElementField } from '../point-edits'
 
 interface Props {
   element: WallElement
@@ -25,29 +19,23 @@ interface Props {
 }
 
 export function PointPopover({ element, onEdit, onDelete, onMore, onClose }: Props) {
-  const confirm = useConfirm()
   const title = elementTitle(element)
-  const unchecked = needsCheck(element)
 
   function patch(change: (element: WallElement) => WallElement) {
     onEdit((room) => patchElement(room, element.id, change), [element.id])
   }
 
-  async function askToDelete() {
-    const sure = await confirm({
-      title: `Удалить: ${title}?`,
-      confirm: 'Удалить',
-      destructive: true,
-    })
-    if (sure) onDelete()
-  }
-
   return (
-    <Card>
-      <View style={styles.head}>
-        <Text style={[type.strong, styles.title]}>{title}</Text>
-        {unchecked && <Badge text="проверьте" tone="warning" />}
-      </View>
+    <PlacedCard
+      title={title}
+      unchecked={needsCheck(element)}
+      onConfirm={() => patch((current) => current)}
+      onMore={onMore}
+      question={`Удалить: ${title}?`}
+      onDelete={onDelete}
+      onClose={onClose}
+      note="Цифры — если замерили рулеткой. Передвинуть точку проще пальцем на развёртке."
+    >
       {fineTuneFields(element.type).map(({ field, label }) => (
         <LengthField
           key={field}
@@ -61,23 +49,7 @@ export function PointPopover({ element, onEdit, onDelete, onMore, onClose }: Pro
         />
       ))}
       {hasGang(element) && <GangChips element={element} onChange={patch} />}
-      <View style={styles.buttons}>
-        {unchecked && (
-          <Button
-            title="Подтвердить"
-            icon="check"
-            compact
-            onPress={() => patch((current) => current)}
-          />
-        )}
-        <Button title="Ещё…" variant="secondary" compact allowReadOnly onPress={onMore} />
-        <Button title="Удалить" variant="danger" icon="trash" compact onPress={askToDelete} />
-        <Button title="Закрыть" variant="ghost" compact allowReadOnly onPress={onClose} />
-      </View>
-      <Text style={type.note}>
-        Цифры — если замерили рулеткой. Передвинуть точку проще пальцем на развёртке.
-      </Text>
-    </Card>
+    </PlacedCard>
   )
 }
 
@@ -105,9 +77,3 @@ function GangChips({ element: { type, gang = 1 }, onChange }: GangProps) {
     />
   )
 }
-
-const styles = StyleSheet.create({
-  head: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
-  title: { flex: 1 },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: space.sm },
-})

@@ -4,8 +4,8 @@
 import { uuidv7 } from '@crew/data/ids'
 import type { Room } from '@crew/domain/rooms'
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
-import { LONG_PRESS_MS } from '../drawing/drag'
-import { LiveState } from '../drawing/live-state'
+import { LONG_PRESS_MS } from '../../drawing/drag'
+import { LiveState } from '../../drawing/live-state'
 import { type EditorEvent, type EditorState, editorStep, FRESH_EDITOR } from './editor-state'
 import type { WallScene } from './wall-gesture'
 

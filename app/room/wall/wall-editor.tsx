@@ -5,11 +5,11 @@
 import { type Room, type SolvedRoom, type WallSize, wallSize } from '@crew/domain/rooms'
 import { useMemo, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { useLive, useReport } from '../../drawing/live-state'
 import { Button } from '../../ui/button'
 import { Card } from '../../ui/card'
 import { Text } from '../../ui/text'
 import { colors, font, space, type } from '../../ui/theme'
-import { useLive, useReport } from '../drawing/live-state'
 import { Palette } from './palette'
 import { PointPopover } from './point-card'
 import { type Editor, useEditor } from './use-editor'
@@ -121,6 +121,7 @@ function ZoomButtons({ zoom, onZoom }: { zoom: number; onZoom: (zoom: number) =>
     <View style={styles.zoom}>
       <Button
         title="−"
+        about="масштаб"
         variant="secondary"
         compact
         allowReadOnly
@@ -130,6 +131,7 @@ function ZoomButtons({ zoom, onZoom }: { zoom: number; onZoom: (zoom: number) =>
       <Text style={type.strong}>{`${zoom}×`}</Text>
       <Button
         title="+"
+        about="масштаб"
         variant="secondary"
         compact
         allowReadOnly

@@ -20,8 +20,8 @@ import {
   type WallSize,
   type WallSpot,
 } from '@crew/domain/rooms'
-import { HIT_PX, isDrag, SNAP_PX } from '../drawing/drag'
-import { pxToMm, toDrawing } from '../drawing/hit-test'
+import { HIT_PX, isDrag, SNAP_PX } from '../../drawing/drag'
+import { pxToMm, toDrawing } from '../../drawing/hit-test'
 
 /** The wall as it is when an event comes. */
 export interface WallScene {

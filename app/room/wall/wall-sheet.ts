@@ -1,7 +1,7 @@
 // A wall's elevation in the editor, as large as its width and the zoom allow.
 
 import { elevationDrawing, type Room, type SolvedRoom, type WallSize } from '@crew/domain/rooms'
-import { type DrawingSheet, drawReadable } from '../drawing/readable'
+import { type DrawingSheet, drawReadable } from '../../drawing/readable'
 
 /** Sizes are drawn somewhat smaller than other texts: they come out 13 pixels high. */
 const TEXT_PX = 15

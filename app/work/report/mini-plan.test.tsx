@@ -1,7 +1,7 @@
-import { analyzeRoom, type Shape } from '@crew/domain/rooms'
+import { analyzeRoom, type Shape, wallNumber } from '@crew/domain/rooms'
 import { fireEvent, render, screen } from '@testing-library/react'
 import { describe, expect, it, vi } from 'vitest'
-import { MiniPlan, wallMarkPaint, wallNumber } from './mini-plan'
+import { MiniPlan, wallMarkPaint } from './mini-plan'
 
 const analysis = analyzeRoom({
   id: 'r',
@@ -43,6 +43,6 @@ describe('MiniPlan', () => {
   })
 
   it('numbers the walls of the room alone', () => {
-    expect([wallNumber(analysis, 'w3'), wallNumber(analysis, 'gone')]).toEqual([4, 0])
+    expect([wallNumber(analysis.room, 'w3'), wallNumber(analysis.room, 'gone')]).toEqual([4, 0])
   })
 })

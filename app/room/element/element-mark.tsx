@@ -2,8 +2,8 @@
 
 import { needsCheck, type WallElement } from '@crew/domain/rooms'
 import { StyleSheet, View } from 'react-native'
-import { Badge, CompletenessBadge } from '../ui/badge'
-import { space } from '../ui/theme'
+import { Badge, CompletenessBadge } from '../../ui/badge'
+import { space } from '../../ui/theme'
 
 export function ElementMark({ element, errors }: { element: WallElement; errors: number }) {
   if (!needsCheck(element)) return <CompletenessBadge errors={errors} />

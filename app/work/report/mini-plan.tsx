@@ -4,20 +4,15 @@
 import { planDrawing, type RoomAnalysis, type Shape } from '@crew/domain/rooms'
 import { useMemo } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
+import { DrawingView } from '../../drawing/drawing-view'
+import type { Paint } from '../../drawing/paint'
 import { Icon } from '../../ui/icon'
 import { Text } from '../../ui/text'
 import { colors, radius, space, type } from '../../ui/theme'
-import { DrawingView } from './drawing-view'
-import type { Paint } from './paint'
 
 const WALL_MARK = { selected: colors.primary, done: '#16a34a' }
 
 const MAX_HEIGHT = 210
-
-/** The wall's number on the plan, counted from 1; 0 for a wall that the room lacks. */
-export function wallNumber({ room }: Pick<RoomAnalysis, 'room'>, wallId: string): number {
-  return room.walls.findIndex(({ id }) => id === wallId) + 1
-}
 
 /** The look of a marked wall and its number; every other shape keeps its own. */
 export function wallMarkPaint(
@@ -97,7 +92,7 @@ interface ChipProps {
 }
 
 function WallChip({ label, selected, done, onPress }: ChipProps) {
-  const ink = selected ? '#ffffff' : done ? colors.success : colors.textSoft
+  const ink = selected ? colors.onColor : done ? colors.success : colors.textSoft
   return (
     <Pressable
       onPress={onPress}
@@ -108,7 +103,7 @@ function WallChip({ label, selected, done, onPress }: ChipProps) {
       style={[styles.chip, done && styles.done, selected && styles.selected]}
     >
       {(selected || done) && (
-        <Icon name="check" size={16} color={selected ? '#ffffff' : WALL_MARK.done} />
+        <Icon name="check" size={16} color={selected ? colors.onColor : WALL_MARK.done} />
       )}
       <Text style={[type.label, { color: ink }]}>{label}</Text>
     </Pressable>
@@ -128,7 +123,7 @@ const styles = StyleSheet.create({
   frame: { gap: space.md },
   plan: {
     padding: space.xs,
-    backgroundColor: '#ffffff',
+    backgroundColor: colors.field,
     borderWidth: 1,
     borderColor: colors.border,
     borderRadius: radius.md,

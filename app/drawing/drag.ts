@@ -2,7 +2,7 @@
 // becomes a drag, and the texts under a dragged point. Reaches are screen pixels at every zoom.
 
 import type { Snap, Vec2, WallElement, WallPlacement } from '@crew/domain/rooms'
-import { formatMm } from '../../ui/lengths'
+import { formatMm } from '../ui/lengths'
 
 /** Things within this distance of the finger are touched. */
 export const HIT_PX = 22
