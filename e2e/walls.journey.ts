@@ -85,6 +85,14 @@ test('an electrician places sockets on a wall and a lamp on the ceiling', async 
     await expect(button(/^Люстра/)).toBeVisible()
     await expect(sockets).toHaveCount(3)
   })
+
+  await test.step('on a small phone a marked place brings the kinds for it into view', async () => {
+    await page.setViewportSize({ width: 360, height: 640 })
+    await tab('План').click()
+    await button(/^Стена 4/).click()
+    await tapWall(0.5, 0.2)
+    await expect(button('Сантехника')).toBeInViewport({ ratio: 1 })
+  })
 })
 
 /** How much the gaps between three sockets differ, by their rows: «от угла 620 · высота 300 мм». */

@@ -1,7 +1,9 @@
-// Brings the place of a mistake into view: on a long form it may be far from the send button.
+// Brings a place of a long screen into view: that of a mistake, which may be far from the send button,
+// or of what a tap has asked for.
 
 import { type RefCallback, type RefObject, useCallback, useRef } from 'react'
 import type { ScrollView, View } from 'react-native'
+import { space } from './theme'
 
 /** Gives the ref of what is shown at a named place. */
 export type PlaceRef = (name: string) => RefCallback<View>
@@ -11,8 +13,14 @@ interface Places {
   /** Of the view that holds all places, right under the scroller's own padding. */
   contentRef: RefObject<View | null>
   placeRef: PlaceRef
+  /** Shows the place at the top. */
   scrollTo: (name: string) => void
+  /** Scrolls down no further than the whole place needs; one in view already stays where it is. */
+  reveal: (name: string) => void
 }
+
+/** Between a place and the screen's edges, as the scroller's own padding. */
+const MARGIN = space.lg
 
 export function usePlaces(): Places {
   const scrollRef = useRef<ScrollView>(null)
@@ -35,5 +43,20 @@ export function usePlaces(): Places {
     })
   }
 
-  return { scrollRef, contentRef, placeRef, scrollTo }
+  function reveal(name: string) {
+    const content = contentRef.current
+    const place = views.current.get(name)
+    if (!content || !place) return
+    scrollRef.current?.getNativeScrollRef()?.measureInWindow((_, frameTop, __, frameHeight) => {
+      place.measureInWindow((_, y, __, height) => {
+        if (y + height + MARGIN <= frameTop + frameHeight) return
+        place.measureLayout(content, (_, top) => {
+          const lowest = top + height + 2 * MARGIN - frameHeight
+          scrollRef.current?.scrollTo({ y: Math.min(top, lowest), animated: true })
+        })
+      })
+    })
+  }
+
+  return { scrollRef, contentRef, placeRef, scrollTo, reveal }
 }

@@ -2,7 +2,7 @@
 // place there.
 
 import type { ElementType } from '@crew/domain/rooms'
-import { type RefObject, useRef, useState } from 'react'
+import { type Ref, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { PanResponder, StyleSheet, View } from 'react-native'
 import { useLive } from '../../drawing/live-state'
 import { useOwnTouches } from '../../platform/own-touches'
@@ -26,13 +26,23 @@ interface Props {
   canvas: RefObject<View | null>
 }
 
-export function Palette({ editor, canvas }: Props) {
-  const marked = useLive(editor.live, ({ spot }) => spot !== null)
+interface PaletteProps extends Props {
+  ref: Ref<View>
+  /** A place on the wall has been marked: the palette is what to look at next. */
+  onMarked: () => void
+}
+
+export function Palette({ ref, editor, canvas, onMarked }: PaletteProps) {
+  const spot = useLive(editor.live, (state) => state.spot)
+  const tellMarked = useEffectEvent(onMarked)
+  useEffect(() => {
+    if (spot) tellMarked()
+  }, [spot])
   const carried = useLive(editor.live, ({ touch }) => (touch?.kind === 'new' ? touch.type : null))
   return (
-    <View style={styles.palette}>
+    <View ref={ref} style={styles.palette}>
       <Text style={type.label}>
-        {marked ? 'Что поставить в отмеченное место?' : 'Перетащите на стену:'}
+        {spot ? 'Что поставить в отмеченное место?' : 'Перетащите на стену:'}
       </Text>
       <View style={styles.chips}>
         {PALETTE.map((kind) => (

@@ -3,7 +3,7 @@
 // the finger lifts or a button is pressed.
 
 import { type Room, type SolvedRoom, type WallSize, wallSize } from '@crew/domain/rooms'
-import { useMemo, useRef, useState } from 'react'
+import { type Ref, useMemo, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useLive, useReport } from '../../drawing/live-state'
 import { Button } from '../../ui/button'
@@ -26,6 +26,9 @@ interface Props {
   /** `placed` when the element was just dropped. */
   onOpenElement: (elementId: string, placed: boolean) => void
   onDragging: (dragging: boolean) => void
+  paletteRef: Ref<View>
+  /** A place on the wall waits for a kind from the palette. */
+  onMarked: () => void
 }
 
 export function WallEditor(props: Props) {
@@ -45,6 +48,8 @@ function SizedEditor({
   onEdit,
   onOpenElement,
   onDragging,
+  paletteRef,
+  onMarked,
 }: Props & WallSize) {
   const [frameWidth, setFrameWidth] = useState(0)
   const [zoom, setZoom] = useState(1)
@@ -110,7 +115,9 @@ function SizedEditor({
           onClose={() => send({ kind: 'closeCard' })}
         />
       ) : (
-        !readOnly && <Palette editor={editor} canvas={canvas} />
+        !readOnly && (
+          <Palette ref={paletteRef} editor={editor} canvas={canvas} onMarked={onMarked} />
+        )
       )}
     </View>
   )

@@ -8,7 +8,7 @@ import { useAnalysis, useProjectLock, useRoom } from '@crew/data/react/records'
 import { type RoomAnalysis, type SolvedWall, type Wall, wallHeight } from '@crew/domain/rooms'
 import { useLocalSearchParams, useRouter } from 'expo-router'
 import { useState } from 'react'
-import { StyleSheet } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { LiveState } from '../../drawing/live-state'
 import { Button } from '../../ui/button'
 import { Card, SectionTitle } from '../../ui/card'
@@ -16,7 +16,8 @@ import { EmptyState } from '../../ui/empty-state'
 import { ListRow } from '../../ui/list-row'
 import { Screen } from '../../ui/screen'
 import { Text } from '../../ui/text'
-import { type } from '../../ui/theme'
+import { space, type } from '../../ui/theme'
+import { usePlaces } from '../../ui/use-places'
 import { ElementMark } from '../element/element-mark'
 import { elementTitle } from '../element/names'
 import { wallRowSubtitle } from '../element/row-text'
@@ -27,6 +28,8 @@ import { StillScreen } from '../still-screen'
 import { UncheckedCard } from '../unchecked-card'
 import { WallEditor } from './wall-editor'
 
+const PALETTE = 'palette'
+
 export function WallScreen() {
   const { roomId, wallId } = useLocalSearchParams<{ roomId: string; wallId: string }>()
   const router = useRouter()
@@ -34,6 +37,7 @@ export function WallScreen() {
   const analysis = useAnalysis(record)
   const lock = useProjectLock(record?.data.projectId)
   const [dragging] = useState(() => new LiveState(false))
+  const places = usePlaces()
 
   const back = { pathname: '/rooms/[roomId]', params: { roomId, tab: 'plan' } } as const
   const wall = record?.data.room.walls.find(({ id }) => id === wallId)
@@ -57,22 +61,27 @@ export function WallScreen() {
       subtitle={room.name}
       back={back}
       lock={lock}
+      scrollRef={places.scrollRef}
       dragging={dragging}
     >
-      <Facts wall={wall} solvedWall={solvedWall} height={wallHeight(room, wall)} />
-      <Card style={styles.editor}>
-        <WallEditor
-          room={room}
-          solved={analysis.solved}
-          wallId={wallId}
-          readOnly={lock !== null}
-          onEdit={(change) => updateRoom(storage().db, roomId, change)}
-          onOpenElement={(elementId, placed) =>
-            openElement({ elementId, ...(placed && { placed: '1' }) })
-          }
-          onDragging={dragging.set}
-        />
-      </Card>
+      <View ref={places.contentRef} style={styles.drawing}>
+        <Facts wall={wall} solvedWall={solvedWall} height={wallHeight(room, wall)} />
+        <Card>
+          <WallEditor
+            room={room}
+            solved={analysis.solved}
+            wallId={wallId}
+            readOnly={lock !== null}
+            onEdit={(change) => updateRoom(storage().db, roomId, change)}
+            onOpenElement={(elementId, placed) =>
+              openElement({ elementId, ...(placed && { placed: '1' }) })
+            }
+            onDragging={dragging.set}
+            paletteRef={places.placeRef(PALETTE)}
+            onMarked={() => places.reveal(PALETTE)}
+          />
+        </Card>
+      </View>
       <Text style={styles.hint}>
         Вид изнутри комнаты: левый угол стены — слева. Точку тяните пальцем, нажмите — цифры;
         держите — выбрать несколько.
@@ -150,6 +159,6 @@ function ElementRows({ analysis: { room, issues }, wallId, onOpen }: RowsProps) 
 
 const styles = StyleSheet.create({
   // The magnifier may hang out of the card, above what follows.
-  editor: { zIndex: 1 },
+  drawing: { gap: space.lg, zIndex: 1 },
   hint: { ...type.note, textAlign: 'center' },
 })
