@@ -26,6 +26,7 @@ const reportData = { projectId: PROJECT_ID, date: '2027-01-01', day: 'full', ite
 describe('a report', () => {
   it('is saved with its new photos and without the removed ones', async () => {
     putPhoto(db, 3, { reportId: idOf(2) })
+    await files.save(idOf(3), await device.pick('jpeg'))
     const added = await saveReportPhotoFile(files, await device.pick('jpeg'))
     expect(db.photos({})).toHaveLength(1)
     await saveReport(db, files, {
@@ -37,6 +38,7 @@ describe('a report', () => {
     expect(db.reports(PROJECT_ID)).toHaveLength(1)
     expect(db.photos({ reportId: idOf(2) }).map(({ id }) => id)).toEqual([added.id])
     expect(db.getLive('photo', added.id)?.data).not.toHaveProperty('saved')
+    expect(await files.displayUri(idOf(3))).toBeNull()
 
     await discardReportPhotos(files, [{ ...added, saved: true }])
     expect(await files.displayUri(added.id)).not.toBeNull()

@@ -1,3 +1,4 @@
+import type { WorkReportData } from '@crew/domain'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { LocalDb } from '../db/local-db.ts'
 import { SqliteStore } from '../db/sqlite-store.ts'
@@ -52,6 +53,15 @@ function failNext(request: Request, error: Error, when: 'before' | 'after' = 'be
     service.trouble = () => {}
     throw error
   }
+}
+
+const work = { lineId: null, estimateId: null, catalogItemId: null, roomId: null }
+const REPORT: WorkReportData = {
+  projectId: PROJECT_ID,
+  memberId: 'm',
+  date: '2027-01-01',
+  day: 'full',
+  items: [{ id: '1', name: 'Штукатурка', unit: 'м²', quantity: 1, ...work }],
 }
 
 const serverNames = () =>
@@ -154,13 +164,14 @@ describe('pushing', () => {
       if (request === 'push' && when === 'before') sent.push(...ids)
     }
     putPhoto(db, 2)
+    db.put('report', idOf(250), REPORT)
     for (let n = 3; n < 250; n++) putRoom(db, n)
     putProject(db)
     putProject(db, idOf(999))
     await engine.syncNow()
-    expect(service.log.slice(0, 4)).toEqual(['push 100', 'push 100', 'push 50', 'pull 0'])
+    expect(service.log.slice(0, 4)).toEqual(['push 100', 'push 100', 'push 51', 'pull 0'])
     expect(sent.slice(0, 3)).toEqual([PROJECT_ID, idOf(999), idOf(3)])
-    expect(sent.at(-1)).toBe(idOf(2))
+    expect(sent.slice(-2)).toEqual([idOf(250), idOf(2)])
   })
 
   it('changes nothing by sending twice after a lost answer', async () => {
@@ -334,10 +345,7 @@ describe('pulling', () => {
   })
 
   it('brings the reports of a deleted project back with it', async () => {
-    const work = { lineId: null, estimateId: null, catalogItemId: null, roomId: null }
-    const items = [{ id: '1', name: 'Штукатурка', unit: 'м²', quantity: 1, ...work }]
-    const data = { projectId: idOf(1), memberId: 'm', date: '2027-01-01', day: 'full' } as const
-    db.put('report', idOf(9), { ...data, items })
+    db.put('report', idOf(9), REPORT)
     await engine.syncNow()
     await deleteProject(db, files, idOf(1))
     expect(db.get(idOf(9))).toBeUndefined()

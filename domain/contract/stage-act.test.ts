@@ -26,4 +26,11 @@ it('joins equal works and counts each line up to its quantity', () => {
     pct: 33,
   })
   expect(stageActWorks(lines, 'floor', progress)).toEqual({ works: [], pct: null })
+
+  const part = stageActWorks(
+    [line('a', 'Стяжка', { quantity: 1 })],
+    'walls',
+    new Map([['a', { done: 0.57, pending: 0 }]]),
+  )
+  expect(part.works[0]?.pct).toBe(57)
 })

@@ -149,7 +149,7 @@ describe('computeMaterials', () => {
       [line('a', 'Грунтовка в 2 слоя', 100)],
       [...catalog, twoCoats],
     ).lines
-    expect(primer).toMatchObject({ baseQuantity: 30, quantity: 3 })
+    expect(primer).toMatchObject({ baseQuantity: 30, quantity: 3, noPrice: true })
   })
 
   it('keeps works outside the catalog apart', () => {

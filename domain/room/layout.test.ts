@@ -68,6 +68,16 @@ describe('apartmentLayout', () => {
     )
   })
 
+  it('finds rooms that cross without a corner in each other', () => {
+    const long = (id: string, x: number, y: number, lengths: number[]) =>
+      roomOf(lengths, { id, placement: at(x, y) })
+    const rooms = [
+      long('a', 0, 1000, [3000, 1000, 3000, 1000]),
+      long('b', 1000, 0, [1000, 3000, 1000, 3000]),
+    ]
+    expect(apartmentLayout(rooms).overlaps).toEqual([['a', 'b']])
+  })
+
   it.each([
     ['the thickest wall', 3450, 1],
     ['too thick a wall', 3451, 0],

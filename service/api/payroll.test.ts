@@ -25,7 +25,7 @@ describe("a master's earnings", () => {
       report(flat.id, id, { date: '2027-01-02', day: 'half' }),
       report(flat.id, id, { date: '2027-01-03' }),
     ]
-    await team.push(team.foreman, flat, kitchen)
+    await team.push(team.foreman, flat, kitchen, report(flat.id, team.foreman.user.id))
     await team.push(team.master, ...days)
     for (const { id: reportId } of days.slice(0, 2)) {
       await team.service.dev('POST', '/review', { reportId, status: 'confirmed' })
