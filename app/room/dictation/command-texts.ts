@@ -14,8 +14,8 @@ import {
 } from '@crew/domain/rooms'
 import { formatMetres } from '../../ui/lengths'
 import { lowerFirst } from '../../ui/vocabulary/words'
-import { elementName } from '../element/names'
-import { gangLabel } from '../element/points'
+import { elementName } from '../element-names'
+import { gangLabel } from '../point-names'
 
 export function describeCommand(command: DictationCommand): string {
   switch (command.kind) {

@@ -25,9 +25,9 @@ import {
   withoutUndefined,
 } from '@crew/domain/rooms'
 import type { ElementSuggestion } from '../photos/hints'
+import { KEY_OPTIONS, lowVoltageHasGang } from '../point-names'
 import { elementFields } from './fields'
 import type { RiserMediumChoice } from './options'
-import { KEY_OPTIONS, lowVoltageHasGang } from './points'
 import { formatWattsPerM, parseWattsPerM } from './watts'
 
 export type Sizes = Partial<Record<ElementField, number | undefined>>

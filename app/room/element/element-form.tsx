@@ -9,12 +9,12 @@ import { ErrorText } from '../../ui/error-text'
 import { Notice } from '../../ui/notice'
 import { Text } from '../../ui/text'
 import { space, type } from '../../ui/theme'
+import { ELEMENT_TYPES } from '../element-names'
 import { fromPhotoTitle } from '../photos/hints'
 import { CEILING_KIND_OPTIONS } from '../plan/ceiling-texts'
 import { UNCHECKED_ELEMENT_TEXT, uncheckedElementTitle } from '../unchecked'
 import type { ElementDraft, Origin } from './draft'
 import { KindDetails } from './kind-details'
-import { ELEMENT_TYPES } from './names'
 import { SizeFields } from './size-fields'
 
 interface Props {

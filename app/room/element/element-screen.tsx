@@ -19,10 +19,10 @@ import { Screen } from '../../ui/screen'
 import { space } from '../../ui/theme'
 import { usePlaces } from '../../ui/use-places'
 import { lowerFirst } from '../../ui/vocabulary/words'
+import { elementName, elementTitle } from '../element-names'
 import { type HintParams, suggestionFrom } from '../photos/hints'
 import { elementFrom, openDraft, refusal } from './draft'
 import { ElementForm } from './element-form'
-import { elementName, elementTitle } from './names'
 import { photoPosition } from './size-hints'
 
 type Params = HintParams & {

@@ -7,10 +7,10 @@ import { EmptyState } from '../../ui/empty-state'
 import { ListRow } from '../../ui/list-row'
 import { Text } from '../../ui/text'
 import { type } from '../../ui/theme'
+import { elementTitle } from '../element-names'
 import { LightRows } from '../plan/plan-rows'
 import { UncheckedCard } from '../unchecked-card'
 import { ElementMark } from './element-mark'
-import { elementTitle } from './names'
 import { elementRowSubtitle } from './row-text'
 
 interface Props {

@@ -3,6 +3,7 @@
 import type { ElementType } from '@crew/domain/rooms'
 import { Badge } from '../../ui/badge'
 import { Choice } from '../../ui/choice'
+import { DEDICATED_LINE_OPTIONS, gangOptions, SWITCH_KIND_OPTIONS } from '../point-names'
 import { type ElementDraft, gangOf, hasGang } from './draft'
 import {
   FIXTURE_OPTIONS,
@@ -13,7 +14,6 @@ import {
   RISER_MEDIUM_OPTIONS,
   riserMediumHint,
 } from './options'
-import { DEDICATED_LINE_OPTIONS, gangOptions, SWITCH_KIND_OPTIONS } from './points'
 import { SwitchRow } from './switch-row'
 
 interface Props {

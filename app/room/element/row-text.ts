@@ -2,8 +2,8 @@
 
 import { isCenteredType, type WallElement } from '@crew/domain/rooms'
 import { formatMm } from '../../ui/lengths'
+import { dedicatedLineLabel, gangLabel, switchKindLabel } from '../point-names'
 import { elementFields } from './fields'
-import { dedicatedLineLabel, gangLabel, switchKindLabel } from './points'
 
 /** Field labels that are too long for a row. */
 const SHORT_LABELS = new Map([

@@ -13,7 +13,7 @@ import {
   type WallElement,
 } from '@crew/domain/rooms'
 import * as v from 'valibot'
-import { elementLabel } from '../element/names'
+import { elementLabel } from '../element-names'
 
 /** The only riser medium that a photo tells reliably: gas pipes are yellow. */
 const PHOTO_MEDIA: readonly RiserMedium[] = ['gas']

@@ -12,7 +12,7 @@ import { Badge } from '../../ui/badge'
 import { SectionTitle } from '../../ui/card'
 import { ListRow } from '../../ui/list-row'
 import { lowerFirst } from '../../ui/vocabulary/words'
-import { elementName } from '../element/names'
+import { elementName } from '../element-names'
 import { uncheckedPoints, uncheckedShort } from '../unchecked'
 import { ceilingLightTitle, ceilingRowSubtitle } from './ceiling-texts'
 

@@ -4,10 +4,10 @@
 import { lowVoltageOf, needsCheck, type Room, type WallElement } from '@crew/domain/rooms'
 import { Chips } from '../../ui/chips'
 import { LengthField } from '../../ui/length-field'
-import { elementTitle } from '../element/names'
-import { gangOptions, KEY_OPTIONS, lowVoltageHasGang } from '../element/points'
+import { elementTitle } from '../element-names'
 import { PlacedCard } from '../placed-card'
 import { fineTuneFields, patchElement, setElementField } from '../point-edits'
+import { gangOptions, KEY_OPTIONS, lowVoltageHasGang } from '../point-names'
 
 interface Props {
   element: WallElement

@@ -15,7 +15,7 @@ import {
   radiatorTitle,
   type WallElement,
 } from '@crew/domain/rooms'
-import type { Option } from '../../ui/vocabulary/option'
+import type { Option } from '../ui/vocabulary/option'
 
 /** In the order in which a form offers them. */
 const LABELS: Record<ElementType, string> = {

@@ -7,8 +7,8 @@ import {
   type LowVoltageKind,
   type SwitchKind,
 } from '@crew/domain/rooms'
-import type { Option } from '../../ui/vocabulary/option'
-import { lowerFirst, plural } from '../../ui/vocabulary/words'
+import type { Option } from '../ui/vocabulary/option'
+import { lowerFirst, plural } from '../ui/vocabulary/words'
 
 export const GANG_OPTIONS: readonly Option<number>[] = [
   { value: 1, label: 'Одинарная' },

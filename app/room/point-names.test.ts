@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { dedicatedLineLabel, gangLabel, gangOptions, switchKindLabel } from './points'
+import { dedicatedLineLabel, gangLabel, gangOptions, switchKindLabel } from './point-names'
 
 describe('points', () => {
   it('count their places and keys', () => {

@@ -1,6 +1,6 @@
 import type { WallElement } from '@crew/domain/rooms'
 import { describe, expect, it } from 'vitest'
-import { elementName, elementTitle } from './names'
+import { elementName, elementTitle } from './element-names'
 
 describe('names of elements', () => {
   it.each<[Partial<WallElement>, string, string]>([
