@@ -13,6 +13,9 @@ interface Props {
   children: ReactNode
 }
 
+/** Hiding a view would make the browser sort its layers again; moving it away does not. */
+const OUT_OF_SIGHT = 'translate(-10000px, 0px)'
+
 export function MovingView({ subscribe, place, style, children }: Props) {
   const view = useRef<View>(null)
   useLayoutEffect(() => {
@@ -20,17 +23,21 @@ export function MovingView({ subscribe, place, style, children }: Props) {
     node.style.willChange = 'transform'
     // What changes inside does not make the page lay out anything else.
     node.style.contain = 'layout size'
+    const still = standStill(node)
     let shown: string | undefined
     const follow = () => {
       const now = place()
-      const transform = now ? `translate(${now.x}px, ${now.y}px)` : ''
+      const transform = now ? `translate(${now.x}px, ${now.y}px)` : OUT_OF_SIGHT
       if (transform === shown) return
       shown = transform
-      node.style.visibility = now ? 'visible' : 'hidden'
-      if (now) node.style.transform = transform
+      node.style.transform = transform
     }
     follow()
-    return subscribe(follow)
+    const stop = subscribe(follow)
+    return () => {
+      stop()
+      still.cancel()
+    }
   }, [subscribe, place])
 
   return (
@@ -41,4 +48,15 @@ export function MovingView({ subscribe, place, style, children }: Props) {
       {children}
     </View>
   )
+}
+
+/**
+ * An animation that changes nothing. Chromium sorts all layers of the page anew when one of them
+ * moves, but not when that one is being animated.
+ */
+function standStill(node: HTMLElement): Animation {
+  const nothing = { transform: ['none', 'none'] }
+  const animation = node.animate(nothing, { duration: 1_000_000, composite: 'add' })
+  animation.pause()
+  return animation
 }
