@@ -72,9 +72,10 @@ test('an electrician places sockets on a wall and a lamp on the ceiling', async 
     await button('Поставить на плане').click()
 
     const plan = button('План: Кухня')
-    const { x, y } = await pointOn(plan, 0.3, 0.3)
-    await page.touchscreen.tap(x, y)
+    const before = await pointOn(plan, 0.3, 0.3)
+    await page.touchscreen.tap(before.x, before.y)
     await expect(page.getByText('Люстра на потолке')).toBeVisible()
+    expect(await pointOn(plan, 0.3, 0.3), 'the plan stays under the finger').toEqual(before)
     await drag(page, await pointOn(plan, 0.3, 0.3), await pointOn(plan, 0.52, 0.52))
     await expect(button(/^Люстра/)).toContainText('до стены 1 — 1400 · до стены 2 — 1600 мм')
   })

@@ -20,6 +20,7 @@ import { Tabs } from '../ui/tabs'
 import { ElementsTab } from './element/elements-tab'
 import { MeasureTab } from './measure/measure-tab'
 import { PhotosTab } from './photos/photos-tab'
+import { PlacingBar } from './plan/placing-bar'
 import { PlanTab } from './plan/plan-tab'
 import { issueTarget } from './questions/issue-target'
 import { QuestionsTab } from './questions/questions-tab'
@@ -85,6 +86,10 @@ function OpenRoom({ record }: { record: RoomRecord }) {
     router.setParams({ tab: next, focus: nextFocus, place: undefined })
   }
 
+  function endPlacing() {
+    router.setParams({ place: undefined })
+  }
+
   function openElement(elementId?: string, field?: string) {
     router.navigate({
       pathname: '/rooms/[roomId]/element',
@@ -144,8 +149,10 @@ function OpenRoom({ record }: { record: RoomRecord }) {
         />
       }
       footer={
-        tab === 'elements' && (
+        tab === 'elements' ? (
           <Button title="Добавить элемент" icon="plus" onPress={() => openElement()} />
+        ) : (
+          tab === 'plan' && place && !lock && <PlacingBar kind={place} onCancel={endPlacing} />
         )
       }
     >
@@ -177,7 +184,7 @@ function OpenRoom({ record }: { record: RoomRecord }) {
           readOnly={!!lock}
           onDragging={dragging.set}
           place={place}
-          onPlaceDone={() => router.setParams({ place: undefined })}
+          onPlaceDone={endPlacing}
           focusLight={focusLight}
         />
       )}

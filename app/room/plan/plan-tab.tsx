@@ -17,12 +17,10 @@ import {
 import { useEffect, useMemo, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { Badge } from '../../ui/badge'
-import { Button } from '../../ui/button'
 import { Card } from '../../ui/card'
 import { Text } from '../../ui/text'
 import { type } from '../../ui/theme'
 import { SOLVE_STATUS_LABELS } from '../../ui/vocabulary/rooms'
-import { lowerFirst } from '../../ui/vocabulary/words'
 import { FACTS_ROW, Fact } from '../fact'
 import { commitMoves } from '../point-edits'
 import { CeilingPopover } from './ceiling-card'
@@ -33,7 +31,6 @@ import {
   removeCeilingLight,
 } from './ceiling-edits'
 import { snapCeilingPoint } from './ceiling-snap'
-import { ceilingKindLabel } from './ceiling-texts'
 import { PlanCanvas } from './plan-canvas'
 import { LightRows, WallRows } from './plan-rows'
 
@@ -96,14 +93,6 @@ export function PlanTab({
   return (
     <>
       <StatusBadge status={solved.status} />
-      {placing && (
-        <Card>
-          <Text style={type.body}>
-            {`Нажмите на плане, где ${lowerFirst(ceilingKindLabel(placing))}${placing === 'track' ? ' (начало шины)' : ''}. Потом его можно передвинуть пальцем.`}
-          </Text>
-          <Button title="Отмена" variant="ghost" compact onPress={onPlaceDone} />
-        </Card>
-      )}
       <Card style={styles.plan}>
         <PlanCanvas
           room={room}
