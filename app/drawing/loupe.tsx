@@ -19,7 +19,7 @@ const FINGER_GAP_PX = 36
 const PATCH_GLASSES = 4
 
 /** Above the finger, or below it where more than half of the glass would leave the canvas. */
-export function loupePlace(finger: Vec2, canvasWidth: number): Vec2 {
+function loupePlace(finger: Vec2, canvasWidth: number): Vec2 {
   const above = finger.y - DIAMETER_PX - FINGER_GAP_PX
   const rightmost = Math.max(0, canvasWidth - DIAMETER_PX)
   return {
