@@ -87,9 +87,21 @@ test('an electrician places sockets on a wall and a lamp on the ceiling', async 
     await expect(sockets).toHaveCount(3)
   })
 
-  await test.step('on a small phone a marked place brings the kinds for it into view', async () => {
+  await test.step('on a small phone the zoom buttons stay under the finger', async () => {
     await page.setViewportSize({ width: 360, height: 640 })
     await tab('План').click()
+    await button(/^Стена 4/).click()
+    const closer = button('+, масштаб')
+    const { x, y } = await pointOn(closer)
+    for (const zoom of ['2×', '3×']) {
+      await page.touchscreen.tap(x, y)
+      await expect(page.getByText(zoom)).toBeVisible()
+      await expect.poll(async () => Math.abs((await pointOn(closer)).y - y)).toBeLessThan(2)
+    }
+  })
+
+  await test.step('a marked place brings the kinds for it into view', async () => {
+    await button('Назад').click()
     await button(/^Стена 4/).click()
     await tapWall(0.5, 0.2)
     await expect(button('Сантехника')).toBeInViewport({ ratio: 1 })

@@ -17,6 +17,8 @@ interface Places {
   scrollTo: (name: string) => void
   /** Scrolls down no further than the whole place needs; one in view already stays where it is. */
   reveal: (name: string) => void
+  /** Keeps what lies below something that has grown by so many pixels where it was on the screen. */
+  follow: (grown: number) => void
 }
 
 /** Between a place and the screen's edges, as the scroller's own padding. */
@@ -58,5 +60,14 @@ export function usePlaces(): Places {
     })
   }
 
-  return { scrollRef, contentRef, placeRef, scrollTo, reveal }
+  function follow(grown: number) {
+    scrollRef.current?.getNativeScrollRef()?.measureInWindow((_, frameTop) => {
+      contentRef.current?.measureInWindow((_, contentTop) => {
+        const scrolled = frameTop + MARGIN - contentTop
+        scrollRef.current?.scrollTo({ y: Math.max(0, scrolled + grown), animated: false })
+      })
+    })
+  }
+
+  return { scrollRef, contentRef, placeRef, scrollTo, reveal, follow }
 }

@@ -3,7 +3,7 @@
 // the finger lifts or a button is pressed.
 
 import { type Room, type SolvedRoom, type WallSize, wallSize } from '@crew/domain/rooms'
-import { type Ref, useMemo, useRef, useState } from 'react'
+import { type Ref, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useLive, useReport } from '../../drawing/live-state'
 import { Button } from '../../ui/button'
@@ -29,6 +29,8 @@ interface Props {
   paletteRef: Ref<View>
   /** A place on the wall waits for a kind from the palette. */
   onMarked: () => void
+  /** The zoom has made the drawing so many pixels higher. */
+  onGrown: (grown: number) => void
 }
 
 export function WallEditor(props: Props) {
@@ -50,6 +52,7 @@ function SizedEditor({
   onDragging,
   paletteRef,
   onMarked,
+  onGrown,
 }: Props & WallSize) {
   const [frameWidth, setFrameWidth] = useState(0)
   const [zoom, setZoom] = useState(1)
@@ -59,6 +62,7 @@ function SizedEditor({
     () => wallSheet(room, solved, wallId, size, frameWidth, zoom),
     [room, solved, wallId, size, frameWidth, zoom],
   )
+  useZoomGrowth(zoom, sheet.height, onGrown)
   const scene: WallScene = {
     room,
     solved,
@@ -121,6 +125,16 @@ function SizedEditor({
       )}
     </View>
   )
+}
+
+function useZoomGrowth(zoom: number, height: number, onGrown: (grown: number) => void) {
+  const last = useRef({ zoom, height })
+  const tellGrown = useEffectEvent(onGrown)
+  useEffect(() => {
+    const before = last.current
+    last.current = { zoom, height }
+    if (zoom !== before.zoom) tellGrown(height - before.height)
+  }, [zoom, height])
 }
 
 function ZoomButtons({ zoom, onZoom }: { zoom: number; onZoom: (zoom: number) => void }) {

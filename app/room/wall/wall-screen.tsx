@@ -79,6 +79,8 @@ export function WallScreen() {
             onDragging={dragging.set}
             paletteRef={places.placeRef(PALETTE)}
             onMarked={() => places.reveal(PALETTE)}
+            // The zoom's buttons stand under the drawing: they stay under the finger.
+            onGrown={places.follow}
           />
         </Card>
       </View>
