@@ -105,6 +105,9 @@ test('an electrician places sockets on a wall and a lamp on the ceiling', async 
     await button(/^Стена 4/).click()
     await tapWall(0.5, 0.2)
     await expect(button('Сантехника')).toBeInViewport({ ratio: 1 })
+    await button('Сантехника').tap()
+    await button('Назад').click()
+    await expect(wall, 'the screen comes back where it was').toBeInViewport()
   })
 })
 

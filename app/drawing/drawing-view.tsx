@@ -2,9 +2,10 @@
 // which thing was pressed.
 
 import type { Drawing, Shape, Vec2 } from '@crew/domain/rooms'
-import { useMemo, useRef, useState } from 'react'
+import { useMemo, useRef } from 'react'
 import { Pressable, View } from 'react-native'
 import { HIT_PX, localPoint } from './drag'
+import { useFrameWidth } from './frame-width'
 import { fitDrawing, hitTest, pxToMm, toDrawing } from './hit-test'
 import { type Paint, paintFor } from './paint'
 import { Picture } from './shape-view'
@@ -22,7 +23,7 @@ interface Props {
 }
 
 export function DrawingView({ drawing, maxHeight, onPressRef, accept, paint, title }: Props) {
-  const [maxWidth, setMaxWidth] = useState(0)
+  const [maxWidth, onLayout] = useFrameWidth()
   // The press itself does not say where it was in a browser; the touch that began it does.
   const touched = useRef<Vec2 | null>(null)
   const { viewBox } = drawing
@@ -43,10 +44,7 @@ export function DrawingView({ drawing, maxHeight, onPressRef, accept, paint, tit
     <Picture shapes={shapes} viewBox={viewBox} width={width} height={height} title={title} />
   )
   return (
-    <View
-      style={{ width: '100%', alignItems: 'center' }}
-      onLayout={({ nativeEvent }) => setMaxWidth(Math.floor(nativeEvent.layout.width))}
-    >
+    <View style={{ width: '100%', alignItems: 'center' }} onLayout={onLayout}>
       {onPressRef ? (
         <Pressable
           onPressIn={({ nativeEvent }) => {

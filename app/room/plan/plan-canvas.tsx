@@ -5,6 +5,7 @@ import type { CeilingLight, Room, Shape, SolvedRoom, Vec2, WallPlacement } from 
 import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { Dimensions, PanResponder, StyleSheet, View } from 'react-native'
 import { heightInSight, localPoint } from '../../drawing/drag'
+import { useFrameWidth } from '../../drawing/frame-width'
 import { HeldLabel, HeldThing, heldSource, StillPicture } from '../../drawing/held'
 import { toCanvas } from '../../drawing/hit-test'
 import { LiveState, useLive, useReport } from '../../drawing/live-state'
@@ -43,7 +44,7 @@ interface Props {
 
 export function PlanCanvas(props: Props) {
   const { room, solved, readOnly, placing = false, accept, title } = props
-  const [maxWidth, setMaxWidth] = useState(0)
+  const [maxWidth, onLayout] = useFrameWidth()
   const sheet = useMemo(() => planSheet(room, solved, maxWidth), [room, solved, maxWidth])
   const { drawing, textSize, width, height, scale } = sheet
   const shapes = useMemo(() => paintDrawing(drawing), [drawing])
@@ -80,10 +81,7 @@ export function PlanCanvas(props: Props) {
   useReport(live, (touch) => touch?.held != null && touch.moved, props.onDragging)
 
   return (
-    <View
-      style={styles.frame}
-      onLayout={({ nativeEvent }) => setMaxWidth(Math.floor(nativeEvent.layout.width))}
-    >
+    <View style={styles.frame} onLayout={onLayout}>
       <View
         ref={canvas}
         accessible

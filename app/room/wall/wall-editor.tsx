@@ -5,6 +5,7 @@
 import { type Room, type SolvedRoom, type WallSize, wallSize } from '@crew/domain/rooms'
 import { type Ref, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { useFrameWidth } from '../../drawing/frame-width'
 import { useLive, useReport } from '../../drawing/live-state'
 import { Button } from '../../ui/button'
 import { Card } from '../../ui/card'
@@ -54,7 +55,7 @@ function SizedEditor({
   onMarked,
   onGrown,
 }: Props & WallSize) {
-  const [frameWidth, setFrameWidth] = useState(0)
+  const [frameWidth, onLayout] = useFrameWidth()
   const [zoom, setZoom] = useState(1)
   const canvas = useRef<View>(null)
   const size = useMemo(() => ({ length, height }), [length, height])
@@ -84,7 +85,7 @@ function SizedEditor({
 
   return (
     <View style={styles.editor}>
-      <View onLayout={({ nativeEvent }) => setFrameWidth(Math.floor(nativeEvent.layout.width))} />
+      <View onLayout={onLayout} />
       {frameWidth > 0 && (
         <WallCanvas
           editor={editor}
