@@ -1,10 +1,10 @@
 // Cable and pipe routes through a flat of six slightly slanted rooms with 60 points each.
 
-import { orthoNetwork } from '../domain/drawing/routes/lane-network.ts'
-import { orthoPaths, TRUNK_PROFILE } from '../domain/drawing/routes/lane-paths.ts'
-import type { RoutePoint } from '../domain/drawing/routes/plan-route.ts'
 import type { Room } from '../domain/records/room.ts'
 import { apartmentLayout } from '../domain/room/layout.ts'
+import { orthoNetwork } from '../domain/routes/lane-network.ts'
+import { orthoPaths, TRUNK_PROFILE } from '../domain/routes/lane-paths.ts'
+import type { RoutePoint } from '../domain/routes/plan-route.ts'
 import type { Case } from './measure.ts'
 
 const rooms: Room[] = Array.from({ length: 6 }, (_, i) => ({

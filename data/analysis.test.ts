@@ -1,4 +1,4 @@
-import type { Room } from '@crew/domain/rooms'
+import type { Room } from '@crew/domain/records/room'
 import { expect, it } from 'vitest'
 import { analysisOf, errorCount, floorAreaText, formatQuantity } from './analysis.ts'
 import type { ProjectRecord, RoomRecord } from './db/records.ts'

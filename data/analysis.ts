@@ -2,17 +2,12 @@
 // texts of its quantities. A room is never changed in place, so a new one is analysed anew; a record
 // that only got a new mark from the service still holds the same room.
 
-import type { PhotoSuggestion } from '@crew/domain'
-import {
-  analyzeRoom,
-  type QuantityResult,
-  type QuantityUnit,
-  type Room,
-  type RoomAnalysis,
-  type RoomIssue,
-  roomSummary,
-  withPhotoSuggestions,
-} from '@crew/domain/rooms'
+import type { PhotoSuggestion } from '@crew/domain/records/photo-ai'
+import type { Room } from '@crew/domain/records/room'
+import { analyzeRoom, type RoomAnalysis } from '@crew/domain/room/analysis'
+import type { RoomIssue } from '@crew/domain/room/issues'
+import { withPhotoSuggestions } from '@crew/domain/room/photo-suggestions'
+import { type QuantityResult, type QuantityUnit, roomSummary } from '@crew/domain/room/quantities'
 import type { LocalDb } from './db/local-db.ts'
 import type { RoomRecord } from './db/records.ts'
 import {

@@ -1,6 +1,7 @@
 // How the app names itself to the service, and which addresses of a service it accepts.
 
-import { APP_INFO_HEADER, type AppPlatform } from '@crew/domain'
+import { APP_INFO_HEADER } from '@crew/domain/contract/errors/ids'
+import type { AppPlatform } from '@crew/domain/records/error-ids'
 import type { AppInfo } from './ports.ts'
 
 export function appPlatform(os: string): AppPlatform {

@@ -1,7 +1,7 @@
 // The running app's one data layer. The app starts it with its device before the first screen;
 // everything else under data/ takes what it needs as arguments and knows nothing of this module.
 
-import type { ErrorInput } from '@crew/domain'
+import type { ErrorInput } from '@crew/domain/contract/errors/reporter'
 import { type ApiClient, createApiClient } from './api/endpoints.ts'
 import {
   appInfoHeaders,

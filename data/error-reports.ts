@@ -1,15 +1,15 @@
 // The phone's reports of unexpected failures: where unsent ones wait, how they are sent, and what
 // each says about the app. Limits, scrubbing and order are the reporter's own (domain).
 
+import { CLIENT_ERRORS_PATH } from '@crew/domain/contract/errors/ids'
 import {
-  CLIENT_ERRORS_PATH,
   createErrorReporter,
   type ErrorInput,
   type ErrorReporter,
   type SendOutcome,
-  templatePath,
   type WaitingReport,
-} from '@crew/domain'
+} from '@crew/domain/contract/errors/reporter'
+import { templatePath } from '@crew/domain/contract/errors/scrubbing'
 import type { ServerProblem } from './api/client.ts'
 import { systemClock } from './clock.ts'
 import type { Clock, Device } from './ports.ts'

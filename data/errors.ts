@@ -2,7 +2,8 @@
 // Trouble with the service, the network or the user's own input is thrown as one of three kinds that
 // carry their text; anything else is a fault of ours, which is reported when it is about to be shown.
 
-import { type OtpDelivery, withErrorCode } from '@crew/domain'
+import type { OtpDelivery } from '@crew/domain/contract/code-delivery'
+import { withErrorCode } from '@crew/domain/contract/errors/ids'
 
 export const UNEXPECTED_MESSAGE =
   'Что-то пошло не так. Мы уже получили сообщение об ошибке и исправим её.'

@@ -2,7 +2,7 @@
 // ever more slowly while nothing changes, with growing pauses after failures, and not at all once
 // nothing is pending.
 
-import type { BtiResponse } from '@crew/domain'
+import type { BtiResponse } from '@crew/domain/records/floor-plan'
 import type { LocalDb } from './db/local-db.ts'
 import { isUnsent } from './db/records.ts'
 import { ApiRequestError, NetworkError } from './errors.ts'

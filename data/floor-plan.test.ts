@@ -1,4 +1,4 @@
-import type { BtiPhotoView, BtiResponse } from '@crew/domain'
+import type { BtiPhotoView, BtiResponse } from '@crew/domain/records/floor-plan'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { LocalDb } from './db/local-db.ts'
 import { ApiRequestError, NetworkError } from './errors.ts'

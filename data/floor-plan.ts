@@ -1,7 +1,7 @@
 // The sheets of a flat's official floor plan, as the project screen shows them: the photos taken here
 // joined with what the service has read from them. The service's last answer is kept for offline use.
 
-import { BTI_PHOTO_KIND, type BtiPhotoView, BtiResponse } from '@crew/domain'
+import { BTI_PHOTO_KIND, type BtiPhotoView, BtiResponse } from '@crew/domain/records/floor-plan'
 import * as v from 'valibot'
 import type { LocalDb } from './db/local-db.ts'
 import type { PhotoRecord } from './db/records.ts'

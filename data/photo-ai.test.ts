@@ -1,4 +1,4 @@
-import type { PhotoAnalysisResponse, PhotoAnalysisView } from '@crew/domain'
+import type { PhotoAnalysisResponse, PhotoAnalysisView } from '@crew/domain/records/photo-ai'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { LocalDb } from './db/local-db.ts'
 import { ApiRequestError, NetworkError } from './errors.ts'

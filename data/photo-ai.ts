@@ -1,6 +1,7 @@
 // What the service's AI saw on the wall photos, kept for offline use, and the crew's decisions on it,
 // kept until the service has them. A decision counts on the phone at once.
 
+import { photoSuggestions } from '@crew/domain/contract/photo-ai'
 import {
   type PhotoAiDecision,
   type PhotoAiDecisionBody,
@@ -8,8 +9,7 @@ import {
   type PhotoAnalysisResponse,
   type PhotoAnalysisView,
   type PhotoSuggestion,
-  photoSuggestions,
-} from '@crew/domain'
+} from '@crew/domain/records/photo-ai'
 import * as v from 'valibot'
 import type { LocalDb } from './db/local-db.ts'
 import type { PhotoRecord } from './db/records.ts'

@@ -1,6 +1,6 @@
 // Which projects may only be looked at, and what their screens say about it.
 
-import { type ProjectLock, projectLock } from '@crew/domain'
+import { type ProjectLock, projectLock } from '@crew/domain/contract/archive'
 import type { ProjectRecord } from './db/records.ts'
 
 export type LockKind = ProjectLock

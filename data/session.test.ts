@@ -1,4 +1,4 @@
-import type { MeResponse, MyBrigade } from '@crew/domain'
+import type { MeResponse, MyBrigade } from '@crew/domain/records/account'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import type { ApiClient } from './api/endpoints.ts'
 import { ApiRequestError, NetworkError } from './errors.ts'

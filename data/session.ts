@@ -5,7 +5,7 @@
 // Requests run freely; what they change is done one after another, and only if the session is still
 // the one that they were made for.
 
-import type { MeResponse, MyBrigade, OtpRequestResponse } from '@crew/domain'
+import type { MeResponse, MyBrigade, OtpRequestResponse } from '@crew/domain/records/account'
 import type { ApiClient } from './api/endpoints.ts'
 import { reportUnexpected } from './errors.ts'
 import { Listeners } from './listeners.ts'

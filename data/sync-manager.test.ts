@@ -1,4 +1,4 @@
-import type { MyBrigade } from '@crew/domain'
+import type { MyBrigade } from '@crew/domain/records/account'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { ApiClient } from './api/endpoints.ts'
 import { ApiRequestError } from './errors.ts'

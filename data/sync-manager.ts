@@ -2,7 +2,7 @@
 // going out after the user switches to another. Engines follow the user record: they stay while their
 // brigade does, also through a new sign-in of the same user.
 
-import type { ErrorInput } from '@crew/domain'
+import type { ErrorInput } from '@crew/domain/contract/errors/reporter'
 import { systemClock } from './clock.ts'
 import { Listeners } from './listeners.ts'
 import { meRefresher } from './me-refresher.ts'

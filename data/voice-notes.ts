@@ -2,6 +2,7 @@
 // service. A note is a setting of the brigade's database, not a synced record; its recording lies in
 // the brigade's voice folder. Only a note that is not uploaded yet can be deleted.
 
+import { voiceContentType } from '@crew/domain/contract/voice'
 import {
   VOICE_MAX_BYTES,
   VOICE_MAX_DURATION_MS,
@@ -9,8 +10,7 @@ import {
   type VoiceNoteResponse,
   type VoiceNotesResponse,
   type VoiceNoteView,
-  voiceContentType,
-} from '@crew/domain'
+} from '@crew/domain/records/voice'
 import { isoTime } from './clock.ts'
 import type { LocalDb } from './db/local-db.ts'
 import { compareTexts } from './db/records.ts'

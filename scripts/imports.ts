@@ -7,8 +7,9 @@ import { dirname, join, posix, sep } from 'node:path'
 /** Each folder imports from itself and from those before it. */
 const ORDER: Record<string, readonly string[]> = {
   domain: [
-    ...['records', 'room', 'estimate', 'drawing', 'contract', 'dictation'],
-    ...['design', 'readings', 'techplan', 'drafts', 'sheets'],
+    ...['language', 'records', 'room', 'estimate', 'drawing', 'routes', 'contract', 'dictation'],
+    ...['design', 'readings', 'techplan', 'drafts'],
+    ...['sheets/base', 'sheets/plans', 'sheets/documents'],
   ],
   app: [
     ...['assets', 'platform', 'ui', 'photos', 'dictation', 'drawing'],

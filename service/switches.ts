@@ -1,7 +1,8 @@
 // What a test or a curious person can set under /_dev besides the data itself: trouble on the line,
 // forced outcomes of a push, and how the stand-in AI behaves. Nothing of it outlives the process.
 
-import { PhotoAnalysisStatus, PULL_PAGE_SIZE, SyncEntity } from '@crew/domain'
+import { PhotoAnalysisStatus } from '@crew/domain/records/photo-ai'
+import { PULL_PAGE_SIZE, SyncEntity } from '@crew/domain/records/sync'
 import * as v from 'valibot'
 
 const PositiveInt = v.pipe(v.number(), v.integer(), v.minValue(1))

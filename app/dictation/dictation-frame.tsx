@@ -1,7 +1,7 @@
 // The sheet of a dictation: recorder, text field, and a preview of what was understood, which the
 // caller draws. Mount it only while it is open: unmounting drops the text and a running recording.
 
-import { INPUT_TEXT_MAX } from '@crew/domain'
+import { INPUT_TEXT_MAX } from '@crew/domain/records/sync'
 import { type ReactNode, useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { canOpenAppSettings, openAppSettings } from '../platform/app-settings'

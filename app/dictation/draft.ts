@@ -2,7 +2,7 @@
 // note joins it once, and what was typed meanwhile stays.
 
 import type { LocalVoiceNote } from '@crew/data/voice-notes'
-import { INPUT_TEXT_MAX } from '@crew/domain'
+import { INPUT_TEXT_MAX } from '@crew/domain/records/sync'
 
 export interface DraftText {
   text: string

@@ -5,7 +5,7 @@ import type { NodeDevice } from '@crew/data/testing/node-device'
 import { openStorage } from '@crew/data/testing/open-storage'
 import { PROJECT_ID, projectChange, putProject, voiceNoteView } from '@crew/data/testing/records'
 import { saveVoiceNote } from '@crew/data/voice-notes'
-import type { VoiceNotesResponse, VoiceNoteView } from '@crew/domain'
+import type { VoiceNotesResponse, VoiceNoteView } from '@crew/domain/records/voice'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { pollTranscripts, pollTranscriptsNow } from './transcript-poller'
 

@@ -1,7 +1,7 @@
 // The recorder of a dictation sheet, and where the latest recording is on its way to a text.
 
 import { formatDuration, type VoiceState } from '@crew/data/voice-texts'
-import { VOICE_MAX_DURATION_MS } from '@crew/domain'
+import { VOICE_MAX_DURATION_MS } from '@crew/domain/records/voice'
 import { StyleSheet, View } from 'react-native'
 import type { RecorderError } from '../platform/voice-recorder'
 import { Button } from '../ui/button'

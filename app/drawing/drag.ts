@@ -1,7 +1,10 @@
 // What the two drawings that a finger works on have in common: how far a touch reaches, when it
 // becomes a drag, and the texts under a dragged point. Reaches are screen pixels at every zoom.
 
-import type { Snap, Vec2, WallElement, WallPlacement } from '@crew/domain/rooms'
+import type { WallPlacement } from '@crew/domain/drawing/dragging/placing'
+import type { Snap } from '@crew/domain/drawing/dragging/snap-guides'
+import type { WallElement } from '@crew/domain/records/room'
+import type { Vec2 } from '@crew/domain/room/geometry'
 import { formatMm } from '../ui/lengths'
 
 /** Things within this distance of the finger are touched. */

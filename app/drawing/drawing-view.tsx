@@ -1,7 +1,8 @@
 // A whole drawing fitted to the width of its place. With `onPressRef` it is one button that tells
 // which thing was pressed.
 
-import type { Drawing, Shape, Vec2 } from '@crew/domain/rooms'
+import type { Drawing, Shape } from '@crew/domain/drawing/shapes'
+import type { Vec2 } from '@crew/domain/room/geometry'
 import { useMemo, useRef } from 'react'
 import { Pressable, View } from 'react-native'
 import { HIT_PX, localPoint } from './drag'

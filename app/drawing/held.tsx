@@ -2,7 +2,7 @@
 // that tells where it is. A move only shifts what is there; React draws a part again when that part
 // looks different.
 
-import type { Vec2 } from '@crew/domain/rooms'
+import type { Vec2 } from '@crew/domain/room/geometry'
 import { type ReactNode, type RefObject, useState } from 'react'
 import { StyleSheet, View, type ViewStyle } from 'react-native'
 import { LiveText } from '../platform/live-text'

@@ -1,4 +1,4 @@
-import type { Drawing, Shape } from '@crew/domain/rooms'
+import type { Drawing, Shape } from '@crew/domain/drawing/shapes'
 import { describe, expect, it } from 'vitest'
 import { distanceToShape, fitDrawing, hitTest, pxToMm, toCanvas, toDrawing } from './hit-test'
 

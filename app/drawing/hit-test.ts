@@ -2,19 +2,15 @@
 // y axis pointing down, touches in pixels from the canvas's top left corner; the scale is pixels
 // per millimetre, 0 while nothing can be drawn.
 
+import { pathPoints, textWidth } from '@crew/domain/drawing/boxes'
+import type { Drawing, Shape, TextShape, ViewBox } from '@crew/domain/drawing/shapes'
 import {
-  type Drawing,
   distance,
   distanceToBoundary,
   distanceToSegment,
-  pathPoints,
   pointInPolygon,
-  type Shape,
-  type TextShape,
-  textWidth,
   type Vec2,
-  type ViewBox,
-} from '@crew/domain/rooms'
+} from '@crew/domain/room/geometry'
 
 export interface Fit {
   width: number

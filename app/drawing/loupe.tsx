@@ -2,7 +2,7 @@
 // The drawing is magnified in patches, each somewhat larger than the glass. Within one patch a move
 // only shifts what is there.
 
-import type { Vec2 } from '@crew/domain/rooms'
+import type { Vec2 } from '@crew/domain/room/geometry'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import Svg, { Circle, Line } from 'react-native-svg'

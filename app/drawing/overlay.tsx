@@ -1,7 +1,9 @@
 // Small pictures above a still drawing: guides, marks, and the thing in the finger. A piece is drawn
 // once and then only shifted.
 
-import { fitViewBox, type Shape, type Vec2 } from '@crew/domain/rooms'
+import { fitViewBox } from '@crew/domain/drawing/boxes'
+import type { Shape } from '@crew/domain/drawing/shapes'
+import type { Vec2 } from '@crew/domain/room/geometry'
 import { memo } from 'react'
 import { StyleSheet, View } from 'react-native'
 import Svg from 'react-native-svg'

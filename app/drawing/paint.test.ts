@@ -1,4 +1,4 @@
-import type { Shape } from '@crew/domain/rooms'
+import type { Shape } from '@crew/domain/drawing/shapes'
 import { describe, expect, it } from 'vitest'
 import { paintDrawing, paintFor, ROLE_PAINT } from './paint'
 

@@ -1,12 +1,12 @@
 // How the phone paints each role of a drawing. Stroke widths are screen pixels at every scale.
 
+import { shapeBox } from '@crew/domain/drawing/boxes'
 import {
   type Drawing,
   type Shape,
   type ShapeRole,
-  shapeBox,
   TRACK_END_REF_PREFIX,
-} from '@crew/domain/rooms'
+} from '@crew/domain/drawing/shapes'
 
 export interface Paint {
   fill: string

@@ -1,7 +1,7 @@
 // Chooses the text size at which a drawing's texts come out equally high on every canvas, however
 // large or small the thing drawn is and however far it is zoomed in.
 
-import type { Drawing } from '@crew/domain/rooms'
+import type { Drawing } from '@crew/domain/drawing/shapes'
 import { type Fit, fitDrawing } from './hit-test'
 
 /** A drawing fitted into its canvas. */

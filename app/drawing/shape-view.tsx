@@ -1,7 +1,8 @@
 // Draws one shape of a drawing as SVG. Strokes keep their pixel width at every scale.
 // A drawing's shapes never change, so a shape is drawn again only when it is another one.
 
-import type { TextShape, Vec2, ViewBox } from '@crew/domain/rooms'
+import type { TextShape, ViewBox } from '@crew/domain/drawing/shapes'
+import type { Vec2 } from '@crew/domain/room/geometry'
 import { memo } from 'react'
 import { View } from 'react-native'
 import Svg, { Circle, Line, Path, Polygon, Polyline, Rect, Text, TSpan } from 'react-native-svg'

@@ -1,6 +1,6 @@
 // Who the project is for, with a number to call.
 
-import type { ProjectData } from '@crew/domain'
+import type { ProjectData } from '@crew/domain/records/sync'
 import { Pressable, StyleSheet } from 'react-native'
 import { openLink } from '../platform/links'
 import { Card } from '../ui/card'

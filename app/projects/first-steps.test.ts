@@ -1,6 +1,6 @@
 import type { RoomRecord } from '@crew/data/db/records'
 import { newRoom } from '@crew/data/mutations/room-shape'
-import type { OnboardingResponse } from '@crew/domain'
+import type { OnboardingResponse } from '@crew/domain/records/onboarding'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, startApp } from '../testing/app'
 import {

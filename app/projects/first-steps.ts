@@ -10,11 +10,10 @@ import { bySchema, readParsed, writeParsed } from '@crew/data/parsed-settings'
 import {
   fieldOnboardingSteps,
   ONBOARDING_STEPS,
-  OnboardingResponse,
-  type OnboardingStepId,
   onboardingProgress,
   showOnboarding,
-} from '@crew/domain'
+} from '@crew/domain/contract/onboarding'
+import { OnboardingResponse, type OnboardingStepId } from '@crew/domain/records/onboarding'
 
 export const ONBOARDING_KEY = 'onboarding'
 /** Holds the time at which the foreman hid the card on this phone. */

@@ -1,4 +1,4 @@
-import { ProjectData } from '@crew/domain'
+import { ProjectData } from '@crew/domain/records/sync'
 import { screen, waitFor } from '@testing-library/react'
 import { is } from 'valibot'
 import { describe, expect, it } from 'vitest'

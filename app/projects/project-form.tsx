@@ -4,7 +4,7 @@
 import { storage } from '@crew/data/app'
 import { createProject, updateProject } from '@crew/data/mutations/projects'
 import { useProject, useProjectLock } from '@crew/data/react/records'
-import { PROJECT_TEXT_MAX } from '@crew/domain'
+import { PROJECT_TEXT_MAX } from '@crew/domain/records/sync'
 import { useLocalSearchParams, useRouter } from 'expo-router'
 import { useRef, useState } from 'react'
 import { Button } from '../ui/button'

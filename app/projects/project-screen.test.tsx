@@ -1,5 +1,7 @@
 import { createRoom } from '@crew/data/mutations/rooms'
-import type { MyBrigade, ReportReview, ServerChange } from '@crew/domain'
+import type { MyBrigade } from '@crew/domain/records/account'
+import type { ReportReview } from '@crew/domain/records/reports'
+import type { ServerChange } from '@crew/domain/records/sync'
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../testing/app'

@@ -1,7 +1,10 @@
 // One daily report in the project's list: its day, its works in short, and how far its review is.
 
 import type { ReportRecord } from '@crew/data/db/records'
-import { formatReportDate, formatReportDay, type ReportItem, reportItemLabel } from '@crew/domain'
+import { formatReportDate } from '@crew/domain/contract/date-texts'
+import { formatReportDay } from '@crew/domain/contract/reports/reports'
+import { reportItemLabel } from '@crew/domain/dictation/report/labels'
+import type { ReportItem } from '@crew/domain/records/reports'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Button } from '../ui/button'
 import { Icon, type IconName } from '../ui/icon'

@@ -2,7 +2,7 @@
 // project: those that need a fix come first.
 
 import { useDb, useRooms, useStoreVersion } from '@crew/data/react/records'
-import { workSuffixes } from '@crew/domain'
+import { workSuffixes } from '@crew/domain/dictation/report/labels'
 import { useRouter } from 'expo-router'
 import { useMemo, useState } from 'react'
 import { StyleSheet, View } from 'react-native'

@@ -2,7 +2,7 @@
 
 import { errorCount, floorAreaText } from '@crew/data/analysis'
 import type { RoomRecord } from '@crew/data/db/records'
-import type { RoomAnalysis } from '@crew/domain/rooms'
+import type { RoomAnalysis } from '@crew/domain/room/analysis'
 import { useRouter } from 'expo-router'
 import { uncheckedAll, uncheckedShort } from '../room/unchecked'
 import { CompletenessBadge } from '../ui/badge'

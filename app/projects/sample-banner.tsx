@@ -1,6 +1,6 @@
 // Says on the sample project that it is one, and lets the foreman delete it.
 
-import { SAMPLE_BANNER_TEXT } from '@crew/domain'
+import { SAMPLE_BANNER_TEXT } from '@crew/domain/contract/sample-project'
 import { Badge } from '../ui/badge'
 import { Card } from '../ui/card'
 import { Text } from '../ui/text'

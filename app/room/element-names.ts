@@ -1,20 +1,20 @@
 // What a wall element is called: its kind's label, the short name for lists and sentences, and the
 // title of its own screen, which also says its size or medium.
 
-import { capitalize, formatNumberRu } from '@crew/domain/estimate/text'
+import { capitalize, formatNumberRu } from '@crew/domain/language/words'
+import type {
+  ElementType,
+  LowVoltageKind,
+  RiserMedium,
+  WallElement,
+} from '@crew/domain/records/room'
+import { LOW_VOLTAGE_SPECS, lowVoltageOf, radiatorTitle } from '@crew/domain/room/fittings'
 import {
-  type ElementType,
   fixtureOf,
-  LOW_VOLTAGE_SPECS,
-  type LowVoltageKind,
-  lowVoltageOf,
   onInstallation,
   PLUMBING_FIXTURES,
   RISER_MEDIA,
-  type RiserMedium,
-  radiatorTitle,
-  type WallElement,
-} from '@crew/domain/rooms'
+} from '@crew/domain/room/plumbing'
 import type { Option } from '../ui/vocabulary/option'
 
 /** In the order in which a form offers them. */

@@ -1,4 +1,4 @@
-import type { Room, WallElement } from '@crew/domain/rooms'
+import type { Room, WallElement } from '@crew/domain/records/room'
 import { describe, expect, it } from 'vitest'
 import {
   addElement,

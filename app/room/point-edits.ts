@@ -2,15 +2,9 @@
 // editor takes them back. Each returns a new room.
 // A point placed or sized by hand counts as confirmed.
 
-import {
-  applyMoves,
-  type ElementMove,
-  type ElementType,
-  isCenteredType,
-  needsCheck,
-  type Room,
-  type WallElement,
-} from '@crew/domain/rooms'
+import { applyMoves, type ElementMove } from '@crew/domain/drawing/dragging/aligning'
+import type { ElementType, Room, WallElement } from '@crew/domain/records/room'
+import { isCenteredType, needsCheck } from '@crew/domain/room/kinds'
 
 /** One step that can be taken back. */
 export interface UndoEntry {

@@ -1,5 +1,5 @@
 import { updateRoom } from '@crew/data/mutations/rooms'
-import type { Room } from '@crew/domain/rooms'
+import type { Room } from '@crew/domain/records/room'
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../testing/app'

@@ -3,7 +3,7 @@
 
 import { storage } from '@crew/data/app'
 import { updateRoom } from '@crew/data/mutations/rooms'
-import type { Room } from '@crew/domain/rooms'
+import type { Room } from '@crew/domain/records/room'
 import { Button } from '../ui/button'
 import { Card } from '../ui/card'
 import { useConfirm } from '../ui/confirm'

@@ -1,4 +1,5 @@
-import { analyzeRoom, type CeilingLight, type Room, type WallElement } from '@crew/domain/rooms'
+import type { CeilingLight, Room, WallElement } from '@crew/domain/records/room'
+import { analyzeRoom } from '@crew/domain/room/analysis'
 import { describe, expect, it } from 'vitest'
 import {
   confirmAllTitle,

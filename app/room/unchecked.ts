@@ -2,17 +2,11 @@
 // They count in the estimate already and wait for the crew to confirm, move or delete them.
 // A point whose wall is gone never waits.
 
-import {
-  type CeilingLight,
-  ceilingLights,
-  ceilingLightUnchecked,
-  needsCheck,
-  type Room,
-  type RoomAnalysis,
-  type RoomIssue,
-  sourceOf,
-  type WallElement,
-} from '@crew/domain/rooms'
+import type { CeilingLight, Room, WallElement } from '@crew/domain/records/room'
+import type { RoomAnalysis } from '@crew/domain/room/analysis'
+import { ceilingLights, ceilingLightUnchecked } from '@crew/domain/room/ceiling'
+import type { RoomIssue } from '@crew/domain/room/issues'
+import { needsCheck, sourceOf } from '@crew/domain/room/kinds'
 import { plural } from '../ui/vocabulary/words'
 
 export type UncheckedPoint = WallElement | CeilingLight

@@ -1,7 +1,7 @@
 // The user's brigades: which one is open, how to join or make another, and how a master leaves.
 
 import { useAuth } from '@crew/data/react/auth'
-import type { MyBrigade } from '@crew/domain'
+import type { MyBrigade } from '@crew/domain/records/account'
 import { useRouter } from 'expo-router'
 import { useEffect, useRef } from 'react'
 import { type ScrollView, StyleSheet, View } from 'react-native'

@@ -4,7 +4,7 @@
 import { ApiRequestError, errorMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
 import { formatDuration } from '@crew/data/voice-texts'
-import { otpDelivery } from '@crew/domain'
+import { otpDelivery } from '@crew/domain/contract/code-delivery'
 import { useLocalSearchParams, useRouter } from 'expo-router'
 import { useEffect, useRef, useState } from 'react'
 import { StyleSheet } from 'react-native'

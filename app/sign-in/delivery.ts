@@ -1,7 +1,7 @@
 // How a sign-in code reaches the user, handed from the phone screen to the code screen as route
 // parameters and told there in words.
 
-import { type OtpDelivery, otpDelivery } from '@crew/domain'
+import { type OtpDelivery, otpDelivery } from '@crew/domain/contract/code-delivery'
 
 /** All are texts; a flag is "1" or missing. */
 export type CodeScreenParams = {

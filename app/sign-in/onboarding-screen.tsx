@@ -2,7 +2,7 @@
 // number. With the parameter `new` it makes a further brigade.
 
 import { useAuth } from '@crew/data/react/auth'
-import { BRIGADE_NAME_MAX } from '@crew/domain'
+import { BRIGADE_NAME_MAX } from '@crew/domain/records/account'
 import { Redirect, useLocalSearchParams, useRouter } from 'expo-router'
 import { useEffect, useState } from 'react'
 import { onForeground } from '../platform/foreground'

@@ -2,7 +2,7 @@
 
 import { ApiRequestError, errorMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
-import { type OtpDelivery, otpDelivery } from '@crew/domain'
+import { type OtpDelivery, otpDelivery } from '@crew/domain/contract/code-delivery'
 import { useRouter } from 'expo-router'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'

@@ -2,7 +2,7 @@
 // and shows the report's code, by which the crew can name the failure.
 
 import { reportError } from '@crew/data/app'
-import { CLIENT_CRASH_MESSAGE } from '@crew/domain'
+import { CLIENT_CRASH_MESSAGE } from '@crew/domain/contract/errors/ids'
 import { useRouter } from 'expo-router'
 import { Component, type ReactNode, useMemo } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'

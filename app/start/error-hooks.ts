@@ -2,7 +2,7 @@
 // the front. Failures that say nothing about the app, such as a lost network, are left out.
 
 import { flushErrorReports, reportError } from '@crew/data/app'
-import { type ErrorInfo, isNoiseError } from '@crew/domain'
+import { type ErrorInfo, isNoiseError } from '@crew/domain/contract/errors/noise'
 import { onForeground } from '../platform/foreground'
 import { onUncaughtError, type UncaughtError } from '../platform/uncaught-errors'
 

@@ -1,7 +1,7 @@
 import { ApiRequestError } from '@crew/data/errors'
 import { rememberCamera } from '@crew/data/mutations/open-camera'
 import type { PickedPhoto } from '@crew/data/mutations/photos'
-import { PHOTO_MAX_BYTES } from '@crew/domain'
+import { PHOTO_MAX_BYTES } from '@crew/domain/records/sync'
 import { screen, waitFor } from '@testing-library/react'
 import { describe, expect, it, vi } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../testing/app'

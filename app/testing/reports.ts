@@ -2,7 +2,7 @@
 
 import type { ReportPhoto } from '@crew/data/mutations/reports'
 import { idOf, PROJECT_ID } from '@crew/data/testing/records'
-import type { ProjectWork, ReportItem, WorkReportData } from '@crew/domain'
+import type { ProjectWork, ReportItem, WorkReportData } from '@crew/domain/records/reports'
 
 export function work(lineId: string, fields: Partial<ProjectWork> = {}): ProjectWork {
   return {

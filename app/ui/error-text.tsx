@@ -1,7 +1,7 @@
 // The one line that says why an action failed, and the code by which the crew can name a failure.
 // Both can be selected, to be copied.
 
-import { ERROR_CODE_LABEL } from '@crew/domain'
+import { ERROR_CODE_LABEL } from '@crew/domain/contract/errors/ids'
 import { Text } from './text'
 import { colors, family, type } from './theme'
 

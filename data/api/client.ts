@@ -2,7 +2,8 @@
 // failure turned into one of the kinds of data/errors.ts. Nothing is repeated here: that is the
 // business of the sync engine and of the screens.
 
-import { ApiError, otpDelivery } from '@crew/domain'
+import { otpDelivery } from '@crew/domain/contract/code-delivery'
+import { ApiError } from '@crew/domain/records/service'
 import * as v from 'valibot'
 import { systemClock } from '../clock.ts'
 import { ApiRequestError, NetworkError, statusMessage } from '../errors.ts'

@@ -1,27 +1,6 @@
 // Every operation of the service that the app uses: its method, path, body and checked answer.
 
 import {
-  BtiResponse,
-  CreateBrigadeResponse,
-  MemberEarningsResponse,
-  MeResponse,
-  OnboardingResponse,
-  OtpRequestResponse,
-  OtpVerifyResponse,
-  type PhotoAiDecisionBody,
-  PhotoAnalysesResponse,
-  PhotoAnalysisResponse,
-  ProjectWorksResponse,
-  PullResponse,
-  type PurchaseMarkBody,
-  PurchasesResponse,
-  type PushRequest,
-  PushResponse,
-  SampleResponse,
-  VoiceNoteResponse,
-  VoiceNotesResponse,
-} from '@crew/domain'
-import {
   DICTATION_AI_TIMEOUT_MS,
   type DictationParseBody,
   DictationParseResponse,
@@ -30,6 +9,24 @@ import {
   type ReportDictationParseBody,
   ReportDictationParseResponse,
 } from '@crew/domain/dictation/report/ai'
+import {
+  CreateBrigadeResponse,
+  MeResponse,
+  OtpRequestResponse,
+  OtpVerifyResponse,
+} from '@crew/domain/records/account'
+import { BtiResponse } from '@crew/domain/records/floor-plan'
+import { OnboardingResponse, SampleResponse } from '@crew/domain/records/onboarding'
+import { MemberEarningsResponse } from '@crew/domain/records/payroll'
+import {
+  type PhotoAiDecisionBody,
+  PhotoAnalysesResponse,
+  PhotoAnalysisResponse,
+} from '@crew/domain/records/photo-ai'
+import { type PurchaseMarkBody, PurchasesResponse } from '@crew/domain/records/purchases'
+import { ProjectWorksResponse } from '@crew/domain/records/reports'
+import { PullResponse, type PushRequest, PushResponse } from '@crew/domain/records/sync'
+import { VoiceNoteResponse, VoiceNotesResponse } from '@crew/domain/records/voice'
 import type { UploadPayload } from '../ports.ts'
 import { at, type ClientOptions, ServiceConnection } from './client.ts'
 

@@ -2,7 +2,7 @@
 // Every change goes through `commit`: memory, file and listeners get the same rows, so they cannot
 // differ. A wiped database takes no more changes.
 
-import type { ServerChange, SyncEntity } from '@crew/domain'
+import type { ServerChange, SyncEntity } from '@crew/domain/records/sync'
 import { systemClock } from '../clock.ts'
 import { Listeners } from '../listeners.ts'
 import type { Clock } from '../ports.ts'

@@ -2,7 +2,7 @@
 // writes it. Whole records, the later stamp wins; a version that is still waiting to be sent gives way
 // only to a version at least as new.
 
-import type { ServerChange } from '@crew/domain'
+import type { ServerChange } from '@crew/domain/records/sync'
 import { type Changes, noChanges } from './changes.ts'
 import type { Queries } from './queries.ts'
 import {

@@ -2,7 +2,7 @@
 // A list stays the same object while its rows do, so that only those screens redraw whose rows changed.
 // A record is live while it is not deleted.
 
-import type { SyncEntity } from '@crew/domain'
+import type { SyncEntity } from '@crew/domain/records/sync'
 import { RecordIndex } from './record-index.ts'
 import {
   compareTexts,

@@ -1,14 +1,8 @@
 // What a brigade's database on the phone holds: its copy of every synced record with the phone's own
 // marks, and at most one waiting change for each record. Stored whole, as JSON.
 
-import type {
-  PhotoData,
-  ProjectData,
-  ReportReview,
-  RoomData,
-  SyncEntity,
-  WorkReportData,
-} from '@crew/domain'
+import type { ReportReview, WorkReportData } from '@crew/domain/records/reports'
+import type { PhotoData, ProjectData, RoomData, SyncEntity } from '@crew/domain/records/sync'
 
 interface RecordOf<Entity extends SyncEntity, Data> {
   entity: Entity

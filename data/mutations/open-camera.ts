@@ -1,7 +1,7 @@
 // Android often ends the app while its camera is open. So what the photo is for is stored before, and
 // the next start looks for the picture and puts it there.
 
-import type { PhotoData } from '@crew/domain'
+import type { PhotoData } from '@crew/domain/records/sync'
 import type { LocalDb } from '../db/local-db.ts'
 import { type Check, readParsed, writeParsed } from '../parsed-settings.ts'
 import type { StorageBundle } from '../storage/bundles.ts'

@@ -1,7 +1,7 @@
 // Photos taken on site: the file is copied into the brigade's folder first, the record follows, and
 // the sync uploads the bytes later.
 
-import { PHOTO_MAX_BYTES, PhotoContentType, type PhotoData } from '@crew/domain'
+import { PHOTO_MAX_BYTES, PhotoContentType, type PhotoData } from '@crew/domain/records/sync'
 import { isoTime } from '../clock.ts'
 import type { LocalDb } from '../db/local-db.ts'
 import { UserFacingError } from '../errors.ts'

@@ -1,6 +1,6 @@
 // Projects: one flat or house that a brigade works on.
 
-import type { ProjectData } from '@crew/domain'
+import type { ProjectData } from '@crew/domain/records/sync'
 import type { LocalDb } from '../db/local-db.ts'
 import { uuidv7 } from '../ids.ts'
 import { type BrigadeFiles, removeFilesOfDeleted } from '../storage/files.ts'

@@ -1,7 +1,8 @@
 // Daily reports with their photos, and the draft of the report form, which survives leaving the
 // screen and closing the app. Photos of a draft are files without records until the report is saved.
 
-import type { PhotoData, WorkReportData } from '@crew/domain'
+import type { WorkReportData } from '@crew/domain/records/reports'
+import type { PhotoData } from '@crew/domain/records/sync'
 import { isoTime, systemClock } from '../clock.ts'
 import type { LocalDb } from '../db/local-db.ts'
 import { type Check, readParsed, writeParsed } from '../parsed-settings.ts'

@@ -1,4 +1,4 @@
-import type { Room } from '@crew/domain/rooms'
+import type { Room } from '@crew/domain/records/room'
 import { expect, it } from 'vitest'
 import { addDiagonal, removeDiagonal, removeElement, removeWall } from './room-shape.ts'
 

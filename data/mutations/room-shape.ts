@@ -1,7 +1,7 @@
 // Edits of a room's outline. Each returns a new room and leaves its argument as it was.
 // Corner i is where wall i starts; ceiling lights are never touched.
 
-import type { Diagonal, Room, RoomKind } from '@crew/domain/rooms'
+import type { Diagonal, Room, RoomKind } from '@crew/domain/records/room'
 import { uuidv7 } from '../ids.ts'
 
 export const DEFAULT_WALLS = 4

@@ -1,15 +1,11 @@
 // Rooms of a project: new ones, edits of their measurements, and dictation applied to them.
 
-import {
-  type BtiPlace,
-  INPUT_TEXT_MAX,
-  type MeasurementInput,
-  ROOM_INPUTS_MAX,
-  type RoomBtiLink,
-} from '@crew/domain'
+import type { BtiPlace } from '@crew/domain/contract/floor-plan-places'
 import { applyDictation } from '@crew/domain/dictation/apply'
 import type { DictationCommand } from '@crew/domain/dictation/commands'
-import type { Room, RoomKind } from '@crew/domain/rooms'
+import type { RoomBtiLink } from '@crew/domain/records/floor-plan'
+import type { Room, RoomKind } from '@crew/domain/records/room'
+import { INPUT_TEXT_MAX, type MeasurementInput, ROOM_INPUTS_MAX } from '@crew/domain/records/sync'
 import { isoTime } from '../clock.ts'
 import type { LocalDb } from '../db/local-db.ts'
 import { uuidv7 } from '../ids.ts'

@@ -1,6 +1,6 @@
 // The sign-in state for the screens.
 
-import type { MeResponse, MyBrigade, OtpRequestResponse } from '@crew/domain'
+import type { MeResponse, MyBrigade, OtpRequestResponse } from '@crew/domain/records/account'
 import { createContext, type ReactNode, useContext, useMemo } from 'react'
 import type { ApiClient } from '../api/endpoints.ts'
 import { dataLayer } from '../app.ts'

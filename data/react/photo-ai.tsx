@@ -1,6 +1,10 @@
 // What the AI saw on a project's wall photos, kept fresh while a screen shows it.
 
-import type { PhotoAiDecision, PhotoAnalysisView, PhotoSuggestion } from '@crew/domain'
+import type {
+  PhotoAiDecision,
+  PhotoAnalysisView,
+  PhotoSuggestion,
+} from '@crew/domain/records/photo-ai'
 import { useEffect, useMemo } from 'react'
 import { browserOnline, subscribeOnline } from '../app.ts'
 import {

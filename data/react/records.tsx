@@ -1,7 +1,7 @@
 // Live records of the chosen brigade. A screen redraws when a record that it reads is replaced, or a
 // row of its list; what else changes in the brigade's database does not touch it.
 
-import type { RoomAnalysis } from '@crew/domain/rooms'
+import type { RoomAnalysis } from '@crew/domain/room/analysis'
 import { useMemo } from 'react'
 import { analysisOf } from '../analysis.ts'
 import { dataLayer } from '../app.ts'

@@ -1,4 +1,4 @@
-import type { WorkReportData } from '@crew/domain'
+import type { WorkReportData } from '@crew/domain/records/reports'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { LocalDb } from '../db/local-db.ts'
 import { SqliteStore } from '../db/sqlite-store.ts'

@@ -1,7 +1,7 @@
 // Brings the service's changes to the phone, page by page.
 // Each page is stored with the revision that it reaches, so an interrupted pull goes on from there.
 
-import type { PullResponse } from '@crew/domain'
+import type { PullResponse } from '@crew/domain/records/sync'
 import type { LocalDb } from '../db/local-db.ts'
 import { DATA_FORMAT, META_ACCESS, META_DATA_FORMAT } from '../db/records.ts'
 import { type BrigadeFiles, removeFiles } from '../storage/files.ts'

@@ -1,7 +1,12 @@
 // Sends the waiting changes of a brigade in batches and settles each by the service's answer.
 // Every entry is sent at most once in a run; what is edited meanwhile waits for the next one.
 
-import { Change, type PushResponse, type PushResult, type SyncEntity } from '@crew/domain'
+import {
+  Change,
+  type PushResponse,
+  type PushResult,
+  type SyncEntity,
+} from '@crew/domain/records/sync'
 import * as v from 'valibot'
 import type { LocalDb } from '../db/local-db.ts'
 import type { PushOutcome } from '../db/merge.ts'

@@ -1,7 +1,7 @@
 // What the crew is told about the sync, as one line: whether everything is with the service, what
 // waits, and why.
 
-import type { SyncEntity } from '@crew/domain'
+import type { SyncEntity } from '@crew/domain/records/sync'
 
 export interface SyncStatus {
   phase: 'idle' | 'syncing' | 'offline' | 'error'

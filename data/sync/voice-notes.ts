@@ -1,6 +1,6 @@
 // Uploads the recordings of voice notes whose project and room the service already has.
 
-import type { VoiceNoteResponse } from '@crew/domain'
+import type { VoiceNoteResponse } from '@crew/domain/records/voice'
 import type { LocalDb } from '../db/local-db.ts'
 import type { UploadPayload } from '../ports.ts'
 import type { BrigadeFiles } from '../storage/files.ts'

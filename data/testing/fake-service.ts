@@ -1,7 +1,13 @@
 // The service of one brigade, as far as the sync needs it: keeps the latest version of each record
 // under a growing revision. A test scripts the connection by `trouble`.
 
-import type { Change, PullResponse, PushResponse, PushResult, ServerChange } from '@crew/domain'
+import type {
+  Change,
+  PullResponse,
+  PushResponse,
+  PushResult,
+  ServerChange,
+} from '@crew/domain/records/sync'
 import type { UploadPayload } from '../ports.ts'
 
 export type Request = 'push' | 'pull' | 'photo'

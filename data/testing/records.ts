@@ -1,6 +1,7 @@
 // Small records for tests. Ids are real UUIDs made from a number, so that they pass every schema.
 
-import type { ServerChange, VoiceNoteView } from '@crew/domain'
+import type { ServerChange } from '@crew/domain/records/sync'
+import type { VoiceNoteView } from '@crew/domain/records/voice'
 import type { LocalDb } from '../db/local-db.ts'
 import { newRoom } from '../mutations/room-shape.ts'
 import type { LocalVoiceNote } from '../voice-notes.ts'

@@ -1,6 +1,6 @@
 // The rooms that the flat's official floor plan shows, merged from the readings of its sheets.
 
-import { foldName } from '../estimate/text.ts'
+import { foldName } from '../language/stems.ts'
 import type { BtiPhotoView, BtiRoom } from '../records/floor-plan.ts'
 
 /** `title` is the name under which the place is shown and linked: "Комната 2". */

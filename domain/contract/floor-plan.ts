@@ -3,7 +3,8 @@
 
 import { roundQuantity, roundTo } from '../estimate/money.ts'
 import { roomKindOf } from '../estimate/room-kind.ts'
-import { foldName, formatNumberRu } from '../estimate/text.ts'
+import { foldName } from '../language/stems.ts'
+import { formatNumberRu } from '../language/words.ts'
 import { BTI_AREA_TOLERANCE, type RoomBtiLink } from '../records/floor-plan.ts'
 import type { Room, RoomKind } from '../records/room.ts'
 import { analyzeRoom } from '../room/analysis.ts'

@@ -1,7 +1,7 @@
 // The works that an act hands over to the client: one line for each work, with what is done of it.
 
 import { roundTo } from '../estimate/money.ts'
-import { normText } from '../estimate/text.ts'
+import { normText } from '../language/stems.ts'
 import type { EstimateLine } from '../records/estimates.ts'
 import type { PurchasePhase } from '../records/purchases.ts'
 import type { ActWork } from '../records/schedule.ts'

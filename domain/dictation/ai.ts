@@ -3,7 +3,7 @@
 // the rules read the same, or when every number in it was spoken.
 
 import * as v from 'valibot'
-import { normText } from '../estimate/text.ts'
+import { normText } from '../language/stems.ts'
 import { EntityId, intBetween, textUpTo, trimmedBetween } from '../records/fields.ts'
 import { ElementType, type Room } from '../records/room.ts'
 import { INPUT_TEXT_MAX } from '../records/sync.ts'

@@ -1,7 +1,7 @@
 // Finding works and materials of the brigade's catalog again: by id, and by what they are called.
 
+import { foldName } from '../language/stems.ts'
 import type { CatalogItem } from '../records/catalog.ts'
-import { foldName } from './text.ts'
 
 /** The catalog's works by id, without its materials. Lines outside the catalog ask for null. */
 export function catalogWorks<Item extends Pick<CatalogItem, 'id' | 'kind'>>(

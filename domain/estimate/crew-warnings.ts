@@ -1,11 +1,11 @@
 // Where the brigade falls short of its own timeline: nobody of a trade, nobody fine enough for
 // the highest class of its works, or fewer of them than the timeline counts on.
 
+import { capitalize, pluralRu } from '../language/words.ts'
 import type { Segment } from '../records/segments.ts'
 import type { Crew } from '../records/timeline.ts'
 import type { Trade } from '../records/trades.ts'
 import { maxSegment, SEGMENT_LABELS } from './segments.ts'
-import { capitalize, pluralRu } from './text.ts'
 import {
   canWork,
   memberLevel,

@@ -1,7 +1,7 @@
 // The materials that a crew's works usually take, and how a brigade's catalog may name them.
 // `match` and `exclude` tell which catalog materials fit, `prefer` which of them is the best.
 
-import type { Stem, StemRule } from './text.ts'
+import type { Stem, StemRule } from '../language/stems.ts'
 
 /** The catalog material to create when the catalog has none that fits. */
 export interface NewMaterial {

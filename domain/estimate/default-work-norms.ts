@@ -1,9 +1,9 @@
 // What the usual works of a crew take: stage, output of one master in a day, waiting, materials.
 // The first row that fits a work wins, so special works stand above general ones.
 
+import type { Stem, StemRule } from '../language/stems.ts'
 import type { WorkStage } from '../records/norms.ts'
 import { DEFAULT_MATERIALS, type MaterialDef } from './default-materials.ts'
-import type { Stem, StemRule } from './text.ts'
 
 export interface WorkMaterial {
   material: MaterialDef

@@ -1,5 +1,6 @@
 // Room finishes in Russian: labels for choice lists, one line for a room, the client's summary.
 
+import { capitalize, formatNumberRu, pluralRu } from '../language/words.ts'
 import type {
   CeilingKind,
   ProjectSpec,
@@ -13,7 +14,6 @@ import type { DedicatedLine } from '../records/room.ts'
 import type { FloorKind, TileSpec } from '../records/segments.ts'
 import { effectiveRoomFinish } from './finishes.ts'
 import { SEGMENT_LABELS, type SegmentPresets, segmentIncludes } from './segments.ts'
-import { capitalize, formatNumberRu, pluralRu } from './text.ts'
 import { tileSummary } from './tiles.ts'
 
 export const WALL_FINISH_LABELS: Record<WallFinishKind, string> = {

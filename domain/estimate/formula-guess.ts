@@ -1,8 +1,8 @@
 // Which room quantity a new work takes, guessed from its Russian name and canonical unit.
 // The first row that fits wins; fragments are found inside words too unless a row says otherwise.
 
+import { normText } from '../language/stems.ts'
 import type { QuantityFormula } from '../records/estimates.ts'
-import { normText } from './text.ts'
 
 type Guess = readonly [pattern: RegExp, formula: QuantityFormula]
 

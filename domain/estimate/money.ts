@@ -1,8 +1,8 @@
 // Rounding of quantities and sums, and how money and quantities are written.
 // Money is whole minor units (hundredths of the currency); halves round up.
 
+import { formatNumberRu } from '../language/words.ts'
 import type { Currency } from '../records/money.ts'
-import { formatNumberRu } from './text.ts'
 
 const NO_BREAK_SPACE = '\u00a0'
 

@@ -1,8 +1,8 @@
 // Finds the brigade's own catalog work for a work that is named in free Russian text.
 // Words are compared by their beginnings, so that endings do not matter.
 
+import { normText } from '../language/stems.ts'
 import type { CatalogItem } from '../records/catalog.ts'
-import { normText } from './text.ts'
 
 /** The least similarity at which a catalog work counts as a match. */
 export const MATCH_THRESHOLD = 0.6

@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest'
+import { matchesStems, normText } from '../language/stems.ts'
 import { DEFAULT_MATERIALS } from './default-materials.ts'
 import { DEFAULT_WORK_NORMS } from './default-work-norms.ts'
 import { matchDefaultWorkNorm } from './norms.ts'
-import { matchesStems, normText } from './text.ts'
 import { normalizeUnit } from './units.ts'
 
 describe('matchDefaultWorkNorm', () => {

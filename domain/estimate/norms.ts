@@ -1,8 +1,8 @@
 // Work stages in Russian, and the default norm of a work, found by its name and unit.
 
+import { hasStem, matchesStems, normText, type Stem } from '../language/stems.ts'
 import { WorkStage } from '../records/norms.ts'
 import { DEFAULT_WORK_NORMS, type DefaultWorkNorm } from './default-work-norms.ts'
-import { hasStem, matchesStems, normText, type Stem } from './text.ts'
 import { normalizeUnit } from './units.ts'
 
 /** In the order of the work on site. */

@@ -1,10 +1,10 @@
 // Which catalog material can stand for a default one. Names often tell the size of a pack that
 // the catalog does not: "Штукатурка гипсовая, 30 кг" in bags serves norms in kilograms.
 
+import { hasStem, matchesStems, normText } from '../language/stems.ts'
 import type { CatalogItem } from '../records/catalog.ts'
 import type { MaterialDef } from './default-materials.ts'
 import { roundTo } from './money.ts'
-import { hasStem, matchesStems, normText } from './text.ts'
 import { normalizeUnit } from './units.ts'
 
 export const PACK_UNITS = ['кг', 'л', 'м²', 'м', 'шт'] as const

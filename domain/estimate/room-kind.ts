@@ -1,7 +1,7 @@
 // What a room is for: its own kind, or a guess from its Russian name.
 
+import { hasStem, normText, type Stem } from '../language/stems.ts'
 import type { Room, RoomKind } from '../records/room.ts'
-import { hasStem, normText, type Stem } from './text.ts'
 
 /** The first row that matches wins: «Гостиная-кухня» is a kitchen. */
 const KIND_BY_NAME: readonly (readonly [RoomKind, readonly Stem[]])[] = [

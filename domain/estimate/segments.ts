@@ -2,6 +2,7 @@
 // An override replaces whole fields; a field that does not validate is passed over.
 
 import * as v from 'valibot'
+import { formatNumberRu, pluralRu } from '../language/words.ts'
 import {
   type Corners90Mode,
   type FloorBase,
@@ -14,7 +15,6 @@ import {
   type WarmFloorMode,
 } from '../records/segments.ts'
 import { SEGMENT_PRESETS } from './segment-presets.ts'
-import { formatNumberRu, pluralRu } from './text.ts'
 import { ADHESIVE_CLASS_LABELS } from './tiles.ts'
 
 /** From the simplest class to the finest. */

@@ -1,10 +1,10 @@
 // The arithmetic behind one material line, as the crew would write it down:
 // "Штукатурка стен: 40 м² × 8,5 кг = 340 кг; запас 5% → 357 кг ÷ 30 кг = 12 мешков"
 
+import { clip } from '../language/words.ts'
 import { ITEM_NOTE_MAX } from '../records/item-fields.ts'
 import type { MaterialSource } from '../records/take-off.ts'
 import { formatQuantity, roundQuantity } from './money.ts'
-import { clip } from './text.ts'
 import { formatCount } from './unit-words.ts'
 
 export interface BoughtMaterial {

@@ -1,5 +1,6 @@
 // Tiles: their Russian texts, and the adhesive and levelling that a format needs.
 
+import { formatNumberRu } from '../language/words.ts'
 import {
   AdhesiveClass,
   type SegmentPreset,
@@ -7,7 +8,6 @@ import {
   type TileMaterial,
   type TileSpec,
 } from '../records/segments.ts'
-import { formatNumberRu } from './text.ts'
 
 export const TILE_MATERIAL_LABELS: Record<TileMaterial, string> = {
   ceramic: 'Керамическая плитка',

@@ -1,8 +1,8 @@
 // Days, timelines and crews in Russian.
 
+import { pluralRu } from '../language/words.ts'
 import type { Crew, Timeline } from '../records/timeline.ts'
 import { formatQuantity } from './money.ts'
-import { pluralRu } from './text.ts'
 import { TRADE_FORMS, TRADES } from './trades.ts'
 
 /** "2,5 дня" */

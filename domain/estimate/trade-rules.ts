@@ -1,10 +1,10 @@
 // Which trade does a work, by the stems of its name. The first rule that holds wins, so their
 // order settles overlaps: taking tiles off is demolition, painting a radiator is painting.
 
+import type { StemRule } from '../language/stems.ts'
 import type { WorkStage } from '../records/norms.ts'
 import type { Trade } from '../records/trades.ts'
 import { TILE_STEMS } from './default-work-norms.ts'
-import type { StemRule } from './text.ts'
 
 export interface TradeRule extends StemRule {
   trade: Trade

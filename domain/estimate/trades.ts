@@ -1,11 +1,11 @@
 // Trades in Russian, the trade of a work, and whether a master's level suits a project.
 // A master's level in a trade is the finest quality class that he takes on in it.
 
+import { matchesStems, normText } from '../language/stems.ts'
 import type { WorkStage } from '../records/norms.ts'
 import type { Segment } from '../records/segments.ts'
 import { type MemberTrades, Trade } from '../records/trades.ts'
 import { SEGMENT_LABELS, segmentRank } from './segments.ts'
-import { matchesStems, normText } from './text.ts'
 import { STAGE_TRADES, TRADE_RULES } from './trade-rules.ts'
 
 /** In the order in which trades are shown and counted. */

@@ -1,8 +1,8 @@
 // Unit words that agree with a count ("3 мешка"), and the units that are bought whole.
 // Units are looked up by a key without full stops, spaces, letter case and spelling variants.
 
+import { pluralRu } from '../language/words.ts'
 import { ceilTo, formatQuantity } from './money.ts'
-import { pluralRu } from './text.ts'
 import { unitKey } from './units.ts'
 
 const WHOLE_UNITS = new Set(

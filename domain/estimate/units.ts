@@ -1,7 +1,7 @@
 // One canonical text for the many ways in which people write a unit: "кв. м", "м2", "sqm".
 // Units are never compared before this.
 
-import { normText } from './text.ts'
+import { normText } from '../language/stems.ts'
 
 const WRITTEN_FORMS: Record<string, readonly string[]> = {
   'м²': ['м2', 'м²', 'м^2', 'мкв', 'квм', 'm2', 'sqm', 'квметр'],

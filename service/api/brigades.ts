@@ -4,10 +4,9 @@ import { randomUUID } from 'node:crypto'
 import type {
   CreateBrigadeBody,
   CreateBrigadeResponse,
-  Currency,
   MyBrigade,
-  Region,
-} from '@crew/domain'
+} from '@crew/domain/records/account'
+import type { Currency, Region } from '@crew/domain/records/money'
 import { type Context, isoNow } from '../context.ts'
 import type { BrigadeCall, UserCall } from '../http/callers.ts'
 import { Refusal } from '../http/refusal.ts'

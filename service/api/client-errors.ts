@@ -1,6 +1,6 @@
 // Failures that the apps report: each stands on the console in one line and is kept.
 
-import type { ClientErrorReport, ClientErrorResponse } from '@crew/domain'
+import type { ClientErrorReport, ClientErrorResponse } from '@crew/domain/records/error-ids'
 import { newErrorId } from '../http/exchange.ts'
 import type { Visit } from '../http/route.ts'
 

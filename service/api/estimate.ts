@@ -1,13 +1,10 @@
 // The estimate of a project, as the brigade would have made it on the web: three works in every
 // room and the materials for them. Quantities and prices are the domain's to compute.
 
-import {
-  computeEstimate,
-  type EstimateLine,
-  type QuantityFormula,
-  type StageSplit,
-} from '@crew/domain'
-import type { ElementType } from '@crew/domain/rooms'
+import { computeEstimate } from '@crew/domain/estimate/estimate'
+import type { EstimateLine, QuantityFormula } from '@crew/domain/records/estimates'
+import type { ElementType } from '@crew/domain/records/room'
+import type { StageSplit } from '@crew/domain/records/take-off'
 import { liveRecordsIn } from '../store/records.ts'
 import type { Store } from '../store/store.ts'
 

@@ -1,4 +1,4 @@
-import type { Change } from '@crew/domain'
+import type { Change } from '@crew/domain/records/sync'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { project, room } from '../testing/changes.ts'
 import { startTeam, type Team } from '../testing/test-service.ts'

@@ -1,17 +1,15 @@
 // The first steps of a new brigade, and the sample project that it can look around in.
 
 import { randomUUID } from 'node:crypto'
-import {
-  type Change,
-  fieldOnboardingSteps,
-  type OnboardingResponse,
-  type OnboardingStepId,
-  onboardingSteps,
-  SAMPLE_CLIENT_NAME,
-  type SampleResponse,
-  sampleProjectName,
-} from '@crew/domain'
-import { samplePlan } from '@crew/domain/rooms'
+import { fieldOnboardingSteps, onboardingSteps } from '@crew/domain/contract/onboarding'
+import { SAMPLE_CLIENT_NAME, sampleProjectName } from '@crew/domain/contract/sample-project'
+import type {
+  OnboardingResponse,
+  OnboardingStepId,
+  SampleResponse,
+} from '@crew/domain/records/onboarding'
+import type { Change } from '@crew/domain/records/sync'
+import { samplePlan } from '@crew/domain/room/samples'
 import { isoNow } from '../context.ts'
 import type { BrigadeCall } from '../http/callers.ts'
 import { Refusal } from '../http/refusal.ts'

@@ -1,6 +1,10 @@
 // What the stand-in AI reads from the photos of a flat's official floor plan.
 
-import { BTI_PHOTO_KIND, type BtiPhotoView, type BtiResponse } from '@crew/domain'
+import {
+  BTI_PHOTO_KIND,
+  type BtiPhotoView,
+  type BtiResponse,
+} from '@crew/domain/records/floor-plan'
 import type { Context } from '../context.ts'
 import type { ProjectCall } from '../http/callers.ts'
 import { liveRecordsIn, type RecordOf } from '../store/records.ts'

@@ -1,4 +1,4 @@
-import type { MemberEarningsResponse } from '@crew/domain'
+import type { MemberEarningsResponse } from '@crew/domain/records/payroll'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { item, project, report, room } from '../testing/changes.ts'
 import { startTeam, type Team } from '../testing/test-service.ts'

@@ -1,12 +1,7 @@
 // What a master has earned, as far as the foreman lets them see it.
 
-import {
-  type MemberEarningsResponse,
-  memberEarnings,
-  memberPay,
-  type PayRate,
-  type PayrollQuery,
-} from '@crew/domain'
+import { memberEarnings, memberPay } from '@crew/domain/contract/reports/payroll'
+import type { MemberEarningsResponse, PayRate, PayrollQuery } from '@crew/domain/records/payroll'
 import type { BrigadeCall } from '../http/callers.ts'
 import { Refusal } from '../http/refusal.ts'
 import { liveRecordsOf } from '../store/records.ts'

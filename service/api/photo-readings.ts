@@ -5,7 +5,7 @@ import type {
   PhotoAnalysesResponse,
   PhotoAnalysisResponse,
   PhotoAnalysisView,
-} from '@crew/domain'
+} from '@crew/domain/records/photo-ai'
 import type { Context } from '../context.ts'
 import type { BrigadeCall, ProjectCall } from '../http/callers.ts'
 import { Refusal } from '../http/refusal.ts'

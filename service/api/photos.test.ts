@@ -1,12 +1,7 @@
 import { randomUUID } from 'node:crypto'
-import {
-  type BtiResponse,
-  type Change,
-  PHOTO_MAX_BYTES,
-  type PhotoAnalysesResponse,
-  type PhotoAnalysisResponse,
-  type PullResponse,
-} from '@crew/domain'
+import type { BtiResponse } from '@crew/domain/records/floor-plan'
+import type { PhotoAnalysesResponse, PhotoAnalysisResponse } from '@crew/domain/records/photo-ai'
+import { type Change, PHOTO_MAX_BYTES, type PullResponse } from '@crew/domain/records/sync'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { later, photo, project, room } from '../testing/changes.ts'
 import { type Person, startTeam, type Team, type TestService } from '../testing/test-service.ts'

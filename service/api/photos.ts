@@ -1,6 +1,6 @@
 // The bytes of photos. Their records travel with the sync; a record is marked `uploaded` here.
 
-import { PHOTO_MAX_BYTES, PhotoContentType } from '@crew/domain'
+import { PHOTO_MAX_BYTES, PhotoContentType } from '@crew/domain/records/sync'
 import * as v from 'valibot'
 import type { Upload } from '../http/bodies.ts'
 import type { BrigadeCall } from '../http/callers.ts'

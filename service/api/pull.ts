@@ -1,6 +1,6 @@
 // Gives a phone what was stored after the revision that it has reached.
 
-import type { PullQuery, PullResponse, ServerChange } from '@crew/domain'
+import type { PullQuery, PullResponse, ServerChange } from '@crew/domain/records/sync'
 import type { BrigadeCall } from '../http/callers.ts'
 import { seesProject } from '../store/members.ts'
 import type { StoredRecord } from '../store/model.ts'

@@ -1,6 +1,7 @@
 // What to buy for a project, and what the brigade has marked as bought.
 
-import { buildPurchases, type PurchaseMarkBody, type PurchasesResponse } from '@crew/domain'
+import { buildPurchases } from '@crew/domain/contract/purchases'
+import type { PurchaseMarkBody, PurchasesResponse } from '@crew/domain/records/purchases'
 import { isoNow } from '../context.ts'
 import type { ProjectCall } from '../http/callers.ts'
 import { Refusal } from '../http/refusal.ts'

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import type { PullResponse, PushResponse } from '@crew/domain'
+import type { PullResponse, PushResponse } from '@crew/domain/records/sync'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { later, photo, project, report, room } from '../testing/changes.ts'
 import {

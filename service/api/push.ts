@@ -2,13 +2,8 @@
 // nothing. Of two versions of one record, the one with the later `updatedAt` stays.
 
 import { isDeepStrictEqual } from 'node:util'
-import {
-  type Change,
-  type PushRequest,
-  type PushResponse,
-  type PushResult,
-  reportDateTooLate,
-} from '@crew/domain'
+import { reportDateTooLate } from '@crew/domain/contract/reports/reports'
+import type { Change, PushRequest, PushResponse, PushResult } from '@crew/domain/records/sync'
 import type { Context } from '../context.ts'
 import type { BrigadeCall } from '../http/callers.ts'
 import { addOwnProject, seesProject } from '../store/members.ts'

@@ -1,7 +1,8 @@
 // What the stand-in AI "sees" on photos: always the same, so that tests can name it.
 // No timer runs: how far a reading is follows from the time when it started.
 
-import type { BtiReading, PhotoAnalysisResult, PhotoAnalysisStatus } from '@crew/domain'
+import type { BtiReading } from '@crew/domain/records/floor-plan'
+import type { PhotoAnalysisResult, PhotoAnalysisStatus } from '@crew/domain/records/photo-ai'
 import type { Context } from '../context.ts'
 
 /** The name under which every stand-in reading goes. */

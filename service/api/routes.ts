@@ -1,43 +1,45 @@
 // Every exchange that the app makes with its service, a line each: who may call, the address, what
 // comes in and what goes out, and the handler.
 
-import {
-  BtiResponse,
-  ClientErrorReport,
-  ClientErrorResponse,
-  CreateBrigadeBody,
-  CreateBrigadeResponse,
-  HealthResponse,
-  MemberEarningsResponse,
-  MeResponse,
-  OnboardingResponse,
-  OtpRequestBody,
-  OtpRequestResponse,
-  OtpVerifyBody,
-  OtpVerifyResponse,
-  PayrollQuery,
-  PHOTO_MAX_BYTES,
-  PhotoAiDecisionBody,
-  PhotoAnalysesResponse,
-  PhotoAnalysisResponse,
-  ProjectWorksResponse,
-  PullQuery,
-  PullResponse,
-  PurchaseMarkBody,
-  PurchasesResponse,
-  PushRequest,
-  PushResponse,
-  SampleResponse,
-  VOICE_MAX_BYTES,
-  VoiceNoteResponse,
-  VoiceNotesResponse,
-  VoiceUploadQuery,
-} from '@crew/domain'
 import { DictationParseBody, DictationParseResponse } from '@crew/domain/dictation/ai'
 import {
   ReportDictationParseBody,
   ReportDictationParseResponse,
 } from '@crew/domain/dictation/report/ai'
+import {
+  CreateBrigadeBody,
+  CreateBrigadeResponse,
+  MeResponse,
+  OtpRequestBody,
+  OtpRequestResponse,
+  OtpVerifyBody,
+  OtpVerifyResponse,
+} from '@crew/domain/records/account'
+import { ClientErrorReport, ClientErrorResponse } from '@crew/domain/records/error-ids'
+import { BtiResponse } from '@crew/domain/records/floor-plan'
+import { OnboardingResponse, SampleResponse } from '@crew/domain/records/onboarding'
+import { MemberEarningsResponse, PayrollQuery } from '@crew/domain/records/payroll'
+import {
+  PhotoAiDecisionBody,
+  PhotoAnalysesResponse,
+  PhotoAnalysisResponse,
+} from '@crew/domain/records/photo-ai'
+import { PurchaseMarkBody, PurchasesResponse } from '@crew/domain/records/purchases'
+import { ProjectWorksResponse } from '@crew/domain/records/reports'
+import { HealthResponse } from '@crew/domain/records/service'
+import {
+  PHOTO_MAX_BYTES,
+  PullQuery,
+  PullResponse,
+  PushRequest,
+  PushResponse,
+} from '@crew/domain/records/sync'
+import {
+  VOICE_MAX_BYTES,
+  VoiceNoteResponse,
+  VoiceNotesResponse,
+  VoiceUploadQuery,
+} from '@crew/domain/records/voice'
 import { json, upload } from '../http/bodies.ts'
 import { forAnybody, forMembers, forProjects, forUsers } from '../http/callers.ts'
 import { Refusal } from '../http/refusal.ts'

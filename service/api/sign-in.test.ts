@@ -1,4 +1,4 @@
-import type { MeResponse, OtpVerifyResponse } from '@crew/domain'
+import type { MeResponse, OtpVerifyResponse } from '@crew/domain/records/account'
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest'
 import { createBrigade, startTestService, type TestService } from '../testing/test-service.ts'
 

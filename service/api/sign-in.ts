@@ -9,7 +9,7 @@ import type {
   OtpVerifyBody,
   OtpVerifyResponse,
   PublicUser,
-} from '@crew/domain'
+} from '@crew/domain/records/account'
 import { tokenHash, type UserCall } from '../http/callers.ts'
 import { Refusal } from '../http/refusal.ts'
 import type { Visit } from '../http/route.ts'

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import type { VoiceNoteResponse, VoiceNotesResponse } from '@crew/domain'
+import type { VoiceNoteResponse, VoiceNotesResponse } from '@crew/domain/records/voice'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { project } from '../testing/changes.ts'
 import { startTeam, type Team } from '../testing/test-service.ts'

@@ -1,13 +1,13 @@
 // Keeps voice notes and "transcribes" them: the stand-in texts come in turn, in every project anew.
 
-import {
-  EntityId,
-  type VoiceNoteResponse,
-  type VoiceNotesResponse,
-  type VoiceNoteView,
-  type VoiceUploadQuery,
-  voiceContentType,
-} from '@crew/domain'
+import { voiceContentType } from '@crew/domain/contract/voice'
+import { EntityId } from '@crew/domain/records/fields'
+import type {
+  VoiceNoteResponse,
+  VoiceNotesResponse,
+  VoiceNoteView,
+  VoiceUploadQuery,
+} from '@crew/domain/records/voice'
 import * as v from 'valibot'
 import type { Context } from '../context.ts'
 import { badRequest, type Upload } from '../http/bodies.ts'

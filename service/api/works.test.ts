@@ -1,4 +1,5 @@
-import type { ProjectWorksResponse, PurchasesResponse } from '@crew/domain'
+import type { PurchasesResponse } from '@crew/domain/records/purchases'
+import type { ProjectWorksResponse } from '@crew/domain/records/reports'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { item, project, report, room } from '../testing/changes.ts'
 import { startTeam, type Team } from '../testing/test-service.ts'

@@ -1,6 +1,7 @@
 // The works of a project with what the reports say of them.
 
-import { type ProjectWorksResponse, projectWorks } from '@crew/domain'
+import { projectWorks } from '@crew/domain/contract/reports/progress'
+import type { ProjectWorksResponse } from '@crew/domain/records/reports'
 import { isoNow } from '../context.ts'
 import type { ProjectCall } from '../http/callers.ts'
 import { projectView } from '../store/project-views.ts'

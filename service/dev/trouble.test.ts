@@ -1,5 +1,6 @@
 import { request } from 'node:http'
-import { ERROR_ID_RE, type MeResponse } from '@crew/domain'
+import type { MeResponse } from '@crew/domain/records/account'
+import { ERROR_ID_RE } from '@crew/domain/records/error-ids'
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest'
 import { type Person, startTestService, type TestService } from '../testing/test-service.ts'
 

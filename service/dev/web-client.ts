@@ -2,17 +2,13 @@
 // and their pay, archives projects, reviews reports, sets up estimates and purchases.
 
 import { randomUUID } from 'node:crypto'
-import {
-  EntityId,
-  IsoDate,
-  MaterialsBuyer,
-  Money,
-  OnboardingStepId,
-  PayoutMethod,
-  PayRate,
-  ReportStatus,
-  Role,
-} from '@crew/domain'
+import { Role } from '@crew/domain/records/account'
+import { EntityId, IsoDate } from '@crew/domain/records/fields'
+import { Money } from '@crew/domain/records/money'
+import { OnboardingStepId } from '@crew/domain/records/onboarding'
+import { PayoutMethod, PayRate } from '@crew/domain/records/payroll'
+import { MaterialsBuyer } from '@crew/domain/records/purchases'
+import { ReportStatus } from '@crew/domain/records/reports'
 import * as v from 'valibot'
 import { addUser, phoneNumber, userByPhone } from '../api/sign-in.ts'
 import { isoNow } from '../context.ts'

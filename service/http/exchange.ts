@@ -3,7 +3,8 @@
 
 import { randomBytes } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
-import { type ErrorId, formatErrorId, INTERNAL_ERROR_MESSAGE } from '@crew/domain'
+import { formatErrorId, INTERNAL_ERROR_MESSAGE } from '@crew/domain/contract/errors/ids'
+import type { ErrorId } from '@crew/domain/records/error-ids'
 import type { Context } from '../context.ts'
 import { Refusal } from './refusal.ts'
 import { jsonReply, type Reply } from './reply.ts'

@@ -1,7 +1,7 @@
 // A request that the service refuses, with its reason for the app and for the user.
 // Whatever the handler wrote before stays, such as the count of wrong codes.
 
-import type { ApiError } from '@crew/domain'
+import type { ApiError } from '@crew/domain/records/service'
 
 export class Refusal extends Error {
   readonly status: number

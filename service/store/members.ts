@@ -1,6 +1,6 @@
 // Who belongs to a brigade and which of its projects they may see.
 
-import type { Role } from '@crew/domain'
+import type { Role } from '@crew/domain/records/account'
 import type { Member } from './model.ts'
 import type { Store } from './store.ts'
 

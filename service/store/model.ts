@@ -1,23 +1,16 @@
 // Everything that the service stores, by kind of row. Times are ISO texts, or milliseconds where
 // the name ends in `Ms`.
 
-import type {
-  Change,
-  ClientErrorReport,
-  Currency,
-  MaterialsBuyer,
-  OnboardingStepId,
-  Payout,
-  PayRate,
-  PhotoAiDecisionBody,
-  PublicUser,
-  PurchaseMark,
-  PurchasePhase,
-  Region,
-  ReportReview,
-  Role,
-  VoiceContentType,
-} from '@crew/domain'
+import type { PublicUser, Role } from '@crew/domain/records/account'
+import type { ClientErrorReport } from '@crew/domain/records/error-ids'
+import type { Currency, Region } from '@crew/domain/records/money'
+import type { OnboardingStepId } from '@crew/domain/records/onboarding'
+import type { Payout, PayRate } from '@crew/domain/records/payroll'
+import type { PhotoAiDecisionBody } from '@crew/domain/records/photo-ai'
+import type { MaterialsBuyer, PurchaseMark, PurchasePhase } from '@crew/domain/records/purchases'
+import type { ReportReview } from '@crew/domain/records/reports'
+import type { Change } from '@crew/domain/records/sync'
+import type { VoiceContentType } from '@crew/domain/records/voice'
 
 export interface Rows {
   user: StoredUser

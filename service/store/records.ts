@@ -1,6 +1,7 @@
 // The synced records of a brigade: finding them, and storing them under the next revision.
 
-import type { Change, ReportReview, SyncEntity } from '@crew/domain'
+import type { ReportReview } from '@crew/domain/records/reports'
+import type { Change, SyncEntity } from '@crew/domain/records/sync'
 import type { StoredRecord } from './model.ts'
 import type { Store } from './store.ts'
 

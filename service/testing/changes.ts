@@ -1,8 +1,10 @@
 // Changes as a phone sends them. Ids are fresh; times are given as minutes of one morning.
 
 import { randomUUID } from 'node:crypto'
-import type { Change, PhotoData, ProjectData, ReportItem, WorkReportData } from '@crew/domain'
-import { type Room, sampleKitchen } from '@crew/domain/rooms'
+import type { ReportItem, WorkReportData } from '@crew/domain/records/reports'
+import type { Room } from '@crew/domain/records/room'
+import type { Change, PhotoData, ProjectData } from '@crew/domain/records/sync'
+import { sampleKitchen } from '@crew/domain/room/samples'
 
 type ChangeOf<Entity> = Extract<Change, { entity: Entity }>
 type Common = Partial<Pick<Change, 'id' | 'deleted'>> & { minute?: number }

@@ -5,14 +5,12 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type {
-  Change,
   CreateBrigadeResponse,
   MyBrigade,
   OtpVerifyResponse,
   PublicUser,
-  PushResponse,
-  PushResult,
-} from '@crew/domain'
+} from '@crew/domain/records/account'
+import type { Change, PushResponse, PushResult } from '@crew/domain/records/sync'
 import { type ServiceSettings, startService } from '../server.ts'
 
 export interface Answer<Body> {

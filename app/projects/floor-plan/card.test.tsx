@@ -1,7 +1,7 @@
 import { createProject } from '@crew/data/mutations/projects'
 import { createRoom, updateRoom } from '@crew/data/mutations/rooms'
 import { useRooms } from '@crew/data/react/records'
-import type { BtiPhotoView, BtiRoom } from '@crew/domain'
+import type { BtiPhotoView, BtiRoom } from '@crew/domain/records/floor-plan'
 import { screen, waitFor } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'

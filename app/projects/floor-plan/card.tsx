@@ -6,14 +6,9 @@ import type { RoomRecord } from '@crew/data/db/records'
 import { btiTotalArea } from '@crew/data/floor-plan'
 import { createBtiRooms } from '@crew/data/mutations/rooms'
 import { useBti } from '@crew/data/react/floor-plan'
-import {
-  BTI_PHOTO_KIND,
-  type BtiPlace,
-  btiAreaChecks,
-  btiPlaces,
-  btiRoomsToAdd,
-  MAX_BTI_PHOTOS,
-} from '@crew/domain'
+import { btiAreaChecks, btiRoomsToAdd } from '@crew/domain/contract/floor-plan'
+import { type BtiPlace, btiPlaces } from '@crew/domain/contract/floor-plan-places'
+import { BTI_PHOTO_KIND, MAX_BTI_PHOTOS } from '@crew/domain/records/floor-plan'
 import { useMemo, useState } from 'react'
 import { View } from 'react-native'
 import { TakePhotoButtons, useTakePhoto } from '../../photos/take-photo'

@@ -1,6 +1,7 @@
 // What the floor plan says: its places with their areas, and how the measured rooms compare.
 
-import { type BtiAreaCheck, type BtiPlace, btiArea, btiCheckText } from '@crew/domain'
+import { type BtiAreaCheck, btiArea, btiCheckText } from '@crew/domain/contract/floor-plan'
+import type { BtiPlace } from '@crew/domain/contract/floor-plan-places'
 import { StyleSheet, View } from 'react-native'
 import { Notice } from '../../ui/notice'
 import { StatusLine } from '../../ui/status-line'

@@ -5,13 +5,9 @@ import type {
   DictationSizes,
   ElementCommand,
 } from '@crew/domain/dictation/commands'
-import {
-  type ElementType,
-  isCenteredType,
-  RADIATOR_CONNECTIONS,
-  RADIATOR_KINDS,
-  RADIATOR_WORKS,
-} from '@crew/domain/rooms'
+import type { ElementType } from '@crew/domain/records/room'
+import { RADIATOR_CONNECTIONS, RADIATOR_KINDS, RADIATOR_WORKS } from '@crew/domain/room/fittings'
+import { isCenteredType } from '@crew/domain/room/kinds'
 import { formatMetres } from '../../ui/lengths'
 import { lowerFirst } from '../../ui/vocabulary/words'
 import { elementName } from '../element-names'

@@ -1,7 +1,7 @@
-import type { MeasurementInput } from '@crew/domain'
 import type { DictationCommand } from '@crew/domain/dictation/commands'
 import { TECHPOINT_NOT_DICTATED } from '@crew/domain/dictation/commands'
 import { parseDictation } from '@crew/domain/dictation/parse'
+import type { MeasurementInput } from '@crew/domain/records/sync'
 import { describe, expect, it } from 'vitest'
 import { commandsToApply, inputsForAi, mergeDictation, needsAi } from './merge'
 

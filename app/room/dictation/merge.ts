@@ -1,7 +1,6 @@
 // Brings the two readings of dictated measurements together. The rules' reading always counts; what
 // the AI alone understood, or understood in another way, counts only when the user ticks it.
 
-import type { MeasurementInput } from '@crew/domain'
 import {
   commandKey,
   type DictationParseResponse,
@@ -16,6 +15,7 @@ import {
   TECHPOINT_NOT_DICTATED,
 } from '@crew/domain/dictation/commands'
 import { parseDictation } from '@crew/domain/dictation/parse'
+import type { MeasurementInput } from '@crew/domain/records/sync'
 
 export type AiReading = Pick<DictationParseResponse, 'commands' | 'rejected'>
 

@@ -2,7 +2,7 @@
 
 import { dictationWallCount } from '@crew/domain/dictation/apply'
 import type { DictationCommand } from '@crew/domain/dictation/commands'
-import type { Room } from '@crew/domain/rooms'
+import type { Room } from '@crew/domain/records/room'
 import { AI_TEXTS, type AiStatus } from '../../dictation/ai-status'
 import {
   AiLineCheck,

@@ -4,7 +4,7 @@
 import { storage } from '@crew/data/app'
 import { applyRoomAiDictation, applyRoomDictation } from '@crew/data/mutations/rooms'
 import { parseDictation } from '@crew/domain/dictation/parse'
-import type { Room } from '@crew/domain/rooms'
+import type { Room } from '@crew/domain/records/room'
 import { useEffect, useMemo } from 'react'
 import { DictationFrame } from '../../dictation/dictation-frame'
 import type { DraftStart } from '../../dictation/draft'

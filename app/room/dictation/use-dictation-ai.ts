@@ -3,7 +3,7 @@
 import { useAuth } from '@crew/data/react/auth'
 import { type DictationParseResponse, dictationRoomContext } from '@crew/domain/dictation/ai'
 import type { DictationReading } from '@crew/domain/dictation/commands'
-import type { Room } from '@crew/domain/rooms'
+import type { Room } from '@crew/domain/records/room'
 import type { AiStatus } from '../../dictation/ai-status'
 import { useAiReading } from '../../dictation/use-ai-reading'
 import { needsAi } from './merge'

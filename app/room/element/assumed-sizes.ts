@@ -1,18 +1,17 @@
 // What the app assumes when a size of an element stays empty, told under its field.
 // Sizes come from the tables in millimetres and are written in centimetres.
 
-import { LED_WATTS_PER_M, SEGMENT_LABELS, SEGMENTS } from '@crew/domain'
+import { LED_WATTS_PER_M } from '@crew/domain/design/led-power'
+import { SEGMENT_LABELS, SEGMENTS } from '@crew/domain/estimate/segments'
+import type { LowVoltageKind, PlumbingFixture, RadiatorKind } from '@crew/domain/records/room'
+import type { ElementField } from '@crew/domain/room/elements'
 import {
-  type ElementField,
   LED_DEFAULT_ELEVATION,
   LOW_VOLTAGE_SPECS,
-  type LowVoltageKind,
-  PLUMBING_FIXTURES,
-  type PlumbingFixture,
   RADIATOR_DEFAULTS,
-  type RadiatorKind,
   radiatorSections,
-} from '@crew/domain/rooms'
+} from '@crew/domain/room/fittings'
+import { PLUMBING_FIXTURES } from '@crew/domain/room/plumbing'
 import { lowerFirst } from '../../ui/vocabulary/words'
 import { formatWattsPerM } from './watts'
 

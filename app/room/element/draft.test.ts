@@ -1,4 +1,5 @@
-import { type Room, type WallElement, withoutUndefined } from '@crew/domain/rooms'
+import type { Room, WallElement } from '@crew/domain/records/room'
+import { withoutUndefined } from '@crew/domain/room/edits'
 import { describe, expect, it } from 'vitest'
 import type { ElementSuggestion } from '../photos/hints'
 import { type ElementDraft, elementFrom, gangOf, openDraft, refusal } from './draft'

@@ -2,28 +2,29 @@
 // The draft keeps what was typed for one kind when another is chosen; the element keeps only what the
 // form shows for its own kind.
 
+import type {
+  CeilingLightKind,
+  DedicatedLine,
+  ElementType,
+  LowVoltageKind,
+  PlumbingFixture,
+  RadiatorConnection,
+  RadiatorKind,
+  RadiatorWork,
+  Room,
+  SwitchKind,
+  WallElement,
+} from '@crew/domain/records/room'
+import { withoutUndefined } from '@crew/domain/room/edits'
+import type { ElementField } from '@crew/domain/room/elements'
 import {
-  type CeilingLightKind,
-  type DedicatedLine,
-  type ElementField,
-  type ElementType,
-  fixtureOf,
-  type LowVoltageKind,
   lowVoltageOf,
-  needsCheck,
-  type PlumbingFixture,
-  type RadiatorConnection,
-  type RadiatorKind,
-  type RadiatorWork,
-  type Room,
   radiatorConnectionOf,
   radiatorKindOf,
   radiatorWorkOf,
-  type SwitchKind,
-  sourceOf,
-  type WallElement,
-  withoutUndefined,
-} from '@crew/domain/rooms'
+} from '@crew/domain/room/fittings'
+import { needsCheck, sourceOf } from '@crew/domain/room/kinds'
+import { fixtureOf } from '@crew/domain/room/plumbing'
 import type { ElementSuggestion } from '../photos/hints'
 import { KEY_OPTIONS, lowVoltageHasGang } from '../point-names'
 import { elementFields } from './fields'

@@ -1,7 +1,8 @@
 // The body of the element form, top to bottom: why it was opened, what the element is, on which wall,
 // the questions of its kind and its sizes.
 
-import { needsCheck, type Room } from '@crew/domain/rooms'
+import type { Room } from '@crew/domain/records/room'
+import { needsCheck } from '@crew/domain/room/kinds'
 import type { Dispatch, RefCallback, SetStateAction } from 'react'
 import { View } from 'react-native'
 import { Choice } from '../../ui/choice'

@@ -1,6 +1,7 @@
 // What stands at the end of an element's row: whether it waits for a check, and its open questions.
 
-import { needsCheck, type WallElement } from '@crew/domain/rooms'
+import type { WallElement } from '@crew/domain/records/room'
+import { needsCheck } from '@crew/domain/room/kinds'
 import { StyleSheet, View } from 'react-native'
 import { Badge, CompletenessBadge } from '../../ui/badge'
 import { space } from '../../ui/theme'

@@ -1,6 +1,6 @@
 import { updateRoom } from '@crew/data/mutations/rooms'
 import { readDecisions } from '@crew/data/photo-ai'
-import type { WallElement } from '@crew/domain/rooms'
+import type { WallElement } from '@crew/domain/records/room'
 import { fireEvent, screen, within } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'

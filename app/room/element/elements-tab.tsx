@@ -1,6 +1,8 @@
 // All that a room has on its walls and ceiling, wall by wall, with what is still missing about it.
 
-import { ceilingLights, type Room, type RoomAnalysis, type WallElement } from '@crew/domain/rooms'
+import type { Room, WallElement } from '@crew/domain/records/room'
+import type { RoomAnalysis } from '@crew/domain/room/analysis'
+import { ceilingLights } from '@crew/domain/room/ceiling'
 import { Fragment } from 'react'
 import { SectionTitle } from '../../ui/card'
 import { EmptyState } from '../../ui/empty-state'

@@ -1,4 +1,4 @@
-import type { ElementType } from '@crew/domain/rooms'
+import type { ElementType } from '@crew/domain/records/room'
 import { expect, it } from 'vitest'
 import { elementFields } from './fields'
 

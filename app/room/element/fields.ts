@@ -1,12 +1,9 @@
 // Which sizes the form of an element asks for, in which order, and what it calls them. Points and
 // plumbing are measured to their centre, everything else from its left edge.
 
-import {
-  ELEMENT_FIELDS,
-  type ElementField,
-  type ElementType,
-  isCenteredType,
-} from '@crew/domain/rooms'
+import type { ElementType } from '@crew/domain/records/room'
+import { ELEMENT_FIELDS, type ElementField } from '@crew/domain/room/elements'
+import { isCenteredType } from '@crew/domain/room/kinds'
 
 export interface FieldEntry {
   field: ElementField

@@ -1,6 +1,6 @@
 // The questions that only some kinds of element have: places in a frame, wiring, fixtures, radiators.
 
-import type { ElementType } from '@crew/domain/rooms'
+import type { ElementType } from '@crew/domain/records/room'
 import { Badge } from '../../ui/badge'
 import { Choice } from '../../ui/choice'
 import { DEDICATED_LINE_OPTIONS, gangOptions, SWITCH_KIND_OPTIONS } from '../point-names'

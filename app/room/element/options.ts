@@ -1,19 +1,18 @@
 // What the element form offers for fixtures, risers, radiators and low-voltage points.
 // Words and order come from the room's own tables.
 
+import type { RiserMedium } from '@crew/domain/records/room'
 import {
   LOW_VOLTAGE_KIND_LIST,
   LOW_VOLTAGE_SPECS,
-  PLUMBING_FIXTURE_LIST,
-  PLUMBING_FIXTURES,
   RADIATOR_CONNECTION_LIST,
   RADIATOR_CONNECTIONS,
   RADIATOR_KIND_LIST,
   RADIATOR_KINDS,
   RADIATOR_WORK_LIST,
   RADIATOR_WORKS,
-  type RiserMedium,
-} from '@crew/domain/rooms'
+} from '@crew/domain/room/fittings'
+import { PLUMBING_FIXTURE_LIST, PLUMBING_FIXTURES } from '@crew/domain/room/plumbing'
 import { type Option, tableOptions } from '../../ui/vocabulary/option'
 
 /** A riser of which the crew doesn't know what it carries has no medium. */

@@ -1,4 +1,4 @@
-import type { WallElement } from '@crew/domain/rooms'
+import type { WallElement } from '@crew/domain/records/room'
 import { describe, expect, it } from 'vitest'
 import { elementRowSubtitle, wallRowSubtitle } from './row-text'
 

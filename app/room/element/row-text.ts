@@ -1,6 +1,7 @@
 // The sizes of an element in one line of a list: «от угла 900 · ширина 1400 · подоконник 850».
 
-import { isCenteredType, type WallElement } from '@crew/domain/rooms'
+import type { WallElement } from '@crew/domain/records/room'
+import { isCenteredType } from '@crew/domain/room/kinds'
 import { formatMm } from '../../ui/lengths'
 import { dedicatedLineLabel, gangLabel, switchKindLabel } from '../point-names'
 import { elementFields } from './fields'

@@ -1,6 +1,8 @@
 // The sizes that the chosen kind of element needs, each with how much it matters and how to measure.
 
-import { type ElementField, type ElementType, isCenteredType } from '@crew/domain/rooms'
+import type { ElementType } from '@crew/domain/records/room'
+import type { ElementField } from '@crew/domain/room/elements'
+import { isCenteredType } from '@crew/domain/room/kinds'
 import { Badge } from '../../ui/badge'
 import { Card, CardTitle } from '../../ui/card'
 import { Field } from '../../ui/field'

@@ -1,4 +1,4 @@
-import { solveRoom } from '@crew/domain/rooms'
+import { solveRoom } from '@crew/domain/room/solver'
 import { expect, it } from 'vitest'
 import { photoPosition } from './size-hints'
 

@@ -1,14 +1,12 @@
 // What stands under each size field of the element form: from where to measure, and what the app
 // assumes when the field stays empty.
 
-import { formatNumberRu } from '@crew/domain/estimate/text'
-import {
-  type ElementField,
-  type ElementType,
-  isCenteredType,
-  RISER_MEDIA,
-  type SolvedRoom,
-} from '@crew/domain/rooms'
+import { formatNumberRu } from '@crew/domain/language/words'
+import type { ElementType } from '@crew/domain/records/room'
+import type { ElementField } from '@crew/domain/room/elements'
+import { isCenteredType } from '@crew/domain/room/kinds'
+import { RISER_MEDIA } from '@crew/domain/room/plumbing'
+import type { SolvedRoom } from '@crew/domain/room/solver'
 import type { ElementSuggestion } from '../photos/hints'
 import {
   fixtureElevationHint,

@@ -1,6 +1,6 @@
 // The power of an LED strip per metre, as the crew types it: tenths of a watt, at most 50.
 
-import { formatNumberRu } from '@crew/domain/estimate/text'
+import { formatNumberRu } from '@crew/domain/language/words'
 
 export type WattsReading = { kind: 'empty' } | { kind: 'invalid' } | { kind: 'ok'; value: number }
 

@@ -1,7 +1,7 @@
 // Dictated texts that the rules read only in part, offered to the AI for another reading.
 
-import type { MeasurementInput } from '@crew/domain'
 import { parseDictation } from '@crew/domain/dictation/parse'
+import type { MeasurementInput } from '@crew/domain/records/sync'
 import { StyleSheet, View } from 'react-native'
 import { Button } from '../../ui/button'
 import { Text } from '../../ui/text'

@@ -1,6 +1,6 @@
 // The angle at a wall's end. It is stored with every key that makes it a valid one.
 
-import type { Wall } from '@crew/domain/rooms'
+import type { Wall } from '@crew/domain/records/room'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { ErrorText } from '../../ui/error-text'

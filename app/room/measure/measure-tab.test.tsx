@@ -1,6 +1,7 @@
 import { updateRoom } from '@crew/data/mutations/rooms'
 import { useRoom } from '@crew/data/react/records'
-import { analyzeRoom, type Room } from '@crew/domain/rooms'
+import type { Room } from '@crew/domain/records/room'
+import { analyzeRoom } from '@crew/domain/room/analysis'
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'

@@ -1,13 +1,9 @@
 // The elements that the AI saw on one photo. An open one waits for the crew to add it, with measured
 // sizes, or to say that there is no such thing; the others tell why they need no answer.
 
-import {
-  confidenceLabel,
-  type PhotoAiElementView,
-  type PhotoAnalysisView,
-  photoSuggestionId,
-} from '@crew/domain'
-import type { SuggestionState } from '@crew/domain/rooms'
+import { confidenceLabel, photoSuggestionId } from '@crew/domain/contract/photo-ai'
+import type { PhotoAiElementView, PhotoAnalysisView } from '@crew/domain/records/photo-ai'
+import type { SuggestionState } from '@crew/domain/room/photo-suggestions'
 import { useRouter } from 'expo-router'
 import { StyleSheet, View } from 'react-native'
 import { Button } from '../../ui/button'

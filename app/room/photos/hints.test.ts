@@ -1,4 +1,4 @@
-import type { PhotoAiElement } from '@crew/domain'
+import type { PhotoAiElement } from '@crew/domain/records/photo-ai'
 import { describe, expect, it } from 'vitest'
 import { fromPhotoTitle, suggestionFrom, suggestionParams, suggestionText } from './hints'
 

@@ -1,17 +1,17 @@
 // What the AI saw on a wall photo, put into words for the crew and carried to the element form in the
 // route's parameters. A hint names a kind and a rough place, never a size.
 
-import { type PhotoAiElement, photoAiElementFields } from '@crew/domain'
-import { capitalize } from '@crew/domain/estimate/text'
+import { photoAiElementFields } from '@crew/domain/contract/photo-ai'
+import { capitalize } from '@crew/domain/language/words'
+import type { PhotoAiElement } from '@crew/domain/records/photo-ai'
 import {
-  ELEMENT_ACCUSATIVES,
   ElementType,
-  PLUMBING_FIXTURES,
   PlumbingFixture,
-  RISER_MEDIA,
   type RiserMedium,
   type WallElement,
-} from '@crew/domain/rooms'
+} from '@crew/domain/records/room'
+import { ELEMENT_ACCUSATIVES } from '@crew/domain/room/element-names'
+import { PLUMBING_FIXTURES, RISER_MEDIA } from '@crew/domain/room/plumbing'
 import * as v from 'valibot'
 import { elementLabel } from '../element-names'
 

@@ -1,6 +1,6 @@
 // The photos of a room, wall by wall, with what the AI saw on them.
 
-import type { Room } from '@crew/domain/rooms'
+import type { Room } from '@crew/domain/records/room'
 import { StyleSheet, View } from 'react-native'
 import { Card, CardTitle } from '../../ui/card'
 import { Text } from '../../ui/text'

@@ -1,6 +1,7 @@
 import { updateRoom } from '@crew/data/mutations/rooms'
 import { readDecisions } from '@crew/data/photo-ai'
-import type { PhotoAiElementView, PhotoAnalysisView, PushRequest } from '@crew/domain'
+import type { PhotoAiElementView, PhotoAnalysisView } from '@crew/domain/records/photo-ai'
+import type { PushRequest } from '@crew/domain/records/sync'
 import { screen, waitFor } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, type Failure, show, startApp } from '../../testing/app'

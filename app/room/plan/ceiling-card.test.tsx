@@ -1,4 +1,5 @@
-import { type CeilingLight, type Room, solveRoom } from '@crew/domain/rooms'
+import type { CeilingLight, Room } from '@crew/domain/records/room'
+import { solveRoom } from '@crew/domain/room/solver'
 import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
 import { CeilingPopover } from './ceiling-card'

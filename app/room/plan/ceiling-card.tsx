@@ -1,7 +1,9 @@
 // The card of one ceiling light under the plan: its kind, what a tape measures, a track's length and
 // direction, and the buttons to confirm, delete or close. It hands over changes of the light.
 
-import { type CeilingLight, ceilingLightUnchecked, type SolvedRoom } from '@crew/domain/rooms'
+import type { CeilingLight } from '@crew/domain/records/room'
+import { ceilingLightUnchecked } from '@crew/domain/room/ceiling'
+import type { SolvedRoom } from '@crew/domain/room/solver'
 import { Chips } from '../../ui/chips'
 import { LengthField } from '../../ui/length-field'
 import { Text } from '../../ui/text'

@@ -1,15 +1,13 @@
 // The changes that the crew makes to the lights on a room's ceiling. Each returns a new room.
 // Any change to a light that waits for the crew's check confirms it.
 
+import type { CeilingLight, CeilingLightKind, Room } from '@crew/domain/records/room'
 import {
   type CeilingAnchor,
-  type CeilingLight,
-  type CeilingLightKind,
   ceilingLights,
   ceilingLightUnchecked,
-  type Room,
   TRACK_DEFAULT_LENGTH,
-} from '@crew/domain/rooms'
+} from '@crew/domain/room/ceiling'
 
 const NEW_TRACK = { length: TRACK_DEFAULT_LENGTH, angleDeg: 0 }
 

@@ -2,13 +2,16 @@
 // A light keeps to the room's centre and to the axes of other lights; where neither is near,
 // to a 50 mm grid measured from its wall. It never comes closer than 200 mm to the wall it faces.
 
+import type { CeilingLight, Room } from '@crew/domain/records/room'
 import {
-  add,
   type CeilingAnchor,
-  type CeilingLight,
   ceilingAnchorAt,
   ceilingLightPoint,
   ceilingLights,
+  trackEndPoint,
+} from '@crew/domain/room/ceiling'
+import {
+  add,
   cross,
   deg,
   distance,
@@ -16,15 +19,12 @@ import {
   planToWall,
   pointInPolygon,
   polygonCentroid,
-  type Room,
-  type SolvedRoom,
-  type SolvedWall,
   scale,
   sub,
-  trackEndPoint,
   type Vec2,
   wallPoint,
-} from '@crew/domain/rooms'
+} from '@crew/domain/room/geometry'
+import type { SolvedRoom, SolvedWall } from '@crew/domain/room/solver'
 
 /** The shortest track that dragging or typing sets. */
 export const TRACK_MIN_MM = 300

@@ -1,17 +1,12 @@
 // What the lights on a ceiling are called and how the screens tell where they hang:
 // by their distances to the two nearest walls, which are numbered from 1.
 
-import { formatNumberRu } from '@crew/domain/estimate/text'
-import {
-  type CeilingLight,
-  CeilingLightKind,
-  ceilingLightPoint,
-  cross,
-  type SolvedRoom,
-  sourceOf,
-  TRACK_DEFAULT_LENGTH,
-  type Vec2,
-} from '@crew/domain/rooms'
+import { formatNumberRu } from '@crew/domain/language/words'
+import { type CeilingLight, CeilingLightKind } from '@crew/domain/records/room'
+import { ceilingLightPoint, TRACK_DEFAULT_LENGTH } from '@crew/domain/room/ceiling'
+import { cross, type Vec2 } from '@crew/domain/room/geometry'
+import { sourceOf } from '@crew/domain/room/kinds'
+import type { SolvedRoom } from '@crew/domain/room/solver'
 import { formatMm } from '../../ui/lengths'
 import type { Option } from '../../ui/vocabulary/option'
 import {

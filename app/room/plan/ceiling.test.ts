@@ -1,5 +1,6 @@
-import type { CeilingLight, Room } from '@crew/domain/rooms'
-import { solveRoom, trackEndPoint } from '@crew/domain/rooms'
+import type { CeilingLight, Room } from '@crew/domain/records/room'
+import { trackEndPoint } from '@crew/domain/room/ceiling'
+import { solveRoom } from '@crew/domain/room/solver'
 import { describe, expect, it } from 'vitest'
 import { addCeilingLight, newCeilingLight, patchCeilingLight, withKind } from './ceiling-edits'
 import { dragCeilingLight, snapCeilingPoint } from './ceiling-snap'

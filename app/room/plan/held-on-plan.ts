@@ -1,16 +1,10 @@
 // How the plan shows the point or light in a finger.
 
-import {
-  type CeilingLight,
-  ceilingLightPoint,
-  ceilingLightSymbol,
-  ceilingLights,
-  type SolvedRoom,
-  scale as scaled,
-  sub,
-  trackEndPoint,
-  wallPoint,
-} from '@crew/domain/rooms'
+import { ceilingLightSymbol } from '@crew/domain/drawing/ceiling-symbols'
+import type { CeilingLight } from '@crew/domain/records/room'
+import { ceilingLightPoint, ceilingLights, trackEndPoint } from '@crew/domain/room/ceiling'
+import { scale as scaled, sub, wallPoint } from '@crew/domain/room/geometry'
+import type { SolvedRoom } from '@crew/domain/room/solver'
 import { planDragLabel, snapsText } from '../../drawing/drag'
 import type { Held } from '../../drawing/held'
 import { toDrawing } from '../../drawing/hit-test'

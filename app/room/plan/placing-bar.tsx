@@ -1,7 +1,7 @@
 // Says at the foot of the screen that a tap on the plan places a light. It stands outside what scrolls:
 // the plan stays where it is under the finger when the bar goes.
 
-import type { CeilingLightKind } from '@crew/domain/rooms'
+import type { CeilingLightKind } from '@crew/domain/records/room'
 import { Button } from '../../ui/button'
 import { Text } from '../../ui/text'
 import { type } from '../../ui/theme'

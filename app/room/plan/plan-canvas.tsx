@@ -1,7 +1,11 @@
 // The room's plan under a finger. The plan is drawn once for a drag; what moves lies above it.
 // Nothing is handed over before the finger lifts.
 
-import type { CeilingLight, Room, Shape, SolvedRoom, Vec2, WallPlacement } from '@crew/domain/rooms'
+import type { WallPlacement } from '@crew/domain/drawing/dragging/placing'
+import type { Shape } from '@crew/domain/drawing/shapes'
+import type { CeilingLight, Room } from '@crew/domain/records/room'
+import type { Vec2 } from '@crew/domain/room/geometry'
+import type { SolvedRoom } from '@crew/domain/room/solver'
 import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { Dimensions, PanResponder, StyleSheet, View } from 'react-native'
 import { heightInSight, localPoint } from '../../drawing/drag'

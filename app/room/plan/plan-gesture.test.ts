@@ -1,4 +1,7 @@
-import { planDrawing, type Room, solveRoom, type Vec2 } from '@crew/domain/rooms'
+import { planDrawing } from '@crew/domain/drawing/plan'
+import type { Room } from '@crew/domain/records/room'
+import type { Vec2 } from '@crew/domain/room/geometry'
+import { solveRoom } from '@crew/domain/room/solver'
 import { describe, expect, it } from 'vitest'
 import { toCanvas } from '../../drawing/hit-test'
 import { liftFromPlan, moveOnPlan, type PlanScene, touchPlan } from './plan-gesture'

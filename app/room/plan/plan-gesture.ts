@@ -2,26 +2,15 @@
 // lights across the ceiling, places a new light. Each function answers one event of a touch; nothing
 // is stored here. Touches are pixels from the canvas's corner, everything else millimetres.
 
-import {
-  type CeilingLight,
-  ceilingLightPoint,
-  ceilingLights,
-  type Drawing,
-  distance,
-  dragAlongWallOnPlan,
-  elementAnchor,
-  isDraggableType,
-  planToWall,
-  type Room,
-  resolveElement,
-  type Shape,
-  type SolvedRoom,
-  sub,
-  TRACK_END_REF_PREFIX,
-  trackEndPoint,
-  type Vec2,
-  type WallPlacement,
-} from '@crew/domain/rooms'
+import { dragAlongWallOnPlan } from '@crew/domain/drawing/dragging/dragging'
+import type { WallPlacement } from '@crew/domain/drawing/dragging/placing'
+import { elementAnchor, isDraggableType } from '@crew/domain/drawing/dragging/wall-coordinates'
+import { type Drawing, type Shape, TRACK_END_REF_PREFIX } from '@crew/domain/drawing/shapes'
+import type { CeilingLight, Room } from '@crew/domain/records/room'
+import { ceilingLightPoint, ceilingLights, trackEndPoint } from '@crew/domain/room/ceiling'
+import { resolveElement } from '@crew/domain/room/elements'
+import { distance, planToWall, sub, type Vec2 } from '@crew/domain/room/geometry'
+import type { SolvedRoom } from '@crew/domain/room/solver'
 import { HIT_PX, isDrag, SNAP_PX } from '../../drawing/drag'
 import { hitTest, pxToMm, toDrawing } from '../../drawing/hit-test'
 import { type CeilingDrag, type CeilingDragMode, dragCeilingLight } from './ceiling-snap'

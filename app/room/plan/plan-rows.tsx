@@ -1,13 +1,9 @@
 // The lists under the room's plan: its ceiling lights, and its walls with what stands on them.
 
 import { usePhotos } from '@crew/data/react/records'
-import {
-  ceilingLights,
-  ceilingLightUnchecked,
-  type Room,
-  type SolvedRoom,
-  type SolvedWall,
-} from '@crew/domain/rooms'
+import type { Room } from '@crew/domain/records/room'
+import { ceilingLights, ceilingLightUnchecked } from '@crew/domain/room/ceiling'
+import type { SolvedRoom, SolvedWall } from '@crew/domain/room/solver'
 import { Badge } from '../../ui/badge'
 import { SectionTitle } from '../../ui/card'
 import { ListRow } from '../../ui/list-row'

@@ -1,6 +1,9 @@
 // The room's plan on the phone, as large as its canvas allows.
 
-import { boxOfPoints, planDrawing, type Room, type SolvedRoom } from '@crew/domain/rooms'
+import { boxOfPoints } from '@crew/domain/drawing/boxes'
+import { planDrawing } from '@crew/domain/drawing/plan'
+import type { Room } from '@crew/domain/records/room'
+import type { SolvedRoom } from '@crew/domain/room/solver'
 import { CEILING_SYMBOL_SCALE } from '../../drawing/paint'
 import { type DrawingSheet, drawReadable } from '../../drawing/readable'
 

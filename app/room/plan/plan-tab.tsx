@@ -5,15 +5,12 @@ import { formatQuantity } from '@crew/data/analysis'
 import { storage } from '@crew/data/app'
 import { uuidv7 } from '@crew/data/ids'
 import { updateRoom } from '@crew/data/mutations/rooms'
-import {
-  type CeilingLightKind,
-  ceilingLights,
-  type Room,
-  type RoomAnalysis,
-  roomSummary,
-  type Shape,
-  type Vec2,
-} from '@crew/domain/rooms'
+import type { Shape } from '@crew/domain/drawing/shapes'
+import type { CeilingLightKind, Room } from '@crew/domain/records/room'
+import type { RoomAnalysis } from '@crew/domain/room/analysis'
+import { ceilingLights } from '@crew/domain/room/ceiling'
+import type { Vec2 } from '@crew/domain/room/geometry'
+import { roomSummary } from '@crew/domain/room/quantities'
 import { useEffect, useMemo, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { Badge } from '../../ui/badge'

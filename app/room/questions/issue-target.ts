@@ -1,6 +1,6 @@
 // Where the answer to a question about a room is given: a tab, a wall or an element.
 
-import type { RoomIssue } from '@crew/domain/rooms'
+import type { RoomIssue } from '@crew/domain/room/issues'
 
 export type SizeField = 'offset' | 'width' | 'height' | 'elevation' | 'depth'
 

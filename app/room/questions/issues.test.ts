@@ -1,4 +1,6 @@
-import { analyzeRoom, type Room, type RoomIssue } from '@crew/domain/rooms'
+import type { Room } from '@crew/domain/records/room'
+import { analyzeRoom } from '@crew/domain/room/analysis'
+import type { RoomIssue } from '@crew/domain/room/issues'
 import { describe, expect, it } from 'vitest'
 import { issueTarget } from './issue-target'
 import { issueText } from './issue-text'

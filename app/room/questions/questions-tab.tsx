@@ -2,7 +2,9 @@
 // leads to where it is answered; all of them can be read aloud to whoever holds the tape.
 
 import { errorCount } from '@crew/data/analysis'
-import type { Room, RoomAnalysis, RoomIssue } from '@crew/domain/rooms'
+import type { Room } from '@crew/domain/records/room'
+import type { RoomAnalysis } from '@crew/domain/room/analysis'
+import type { RoomIssue } from '@crew/domain/room/issues'
 import { useEffect, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { canSpeak, speak, stopSpeaking } from '../../platform/speech'

@@ -1,4 +1,6 @@
-import { type Room, solveRoom, wallSize } from '@crew/domain/rooms'
+import { wallSize } from '@crew/domain/drawing/dragging/wall-coordinates'
+import type { Room } from '@crew/domain/records/room'
+import { solveRoom } from '@crew/domain/room/solver'
 import { describe, expect, it } from 'vitest'
 import { type EditorEvent, type EditorStep, editorStep, FRESH_EDITOR } from './editor-state'
 import type { WallScene } from './wall-gesture'

@@ -2,14 +2,10 @@
 // open or selected points, a marked place and the steps that can be taken back.
 // A step may also ask for a change of the room or for a screen; the editor carries that out.
 
-import {
-  alignRow,
-  distribute,
-  type ElementType,
-  type Room,
-  type Vec2,
-  type WallSpot,
-} from '@crew/domain/rooms'
+import { alignRow, distribute } from '@crew/domain/drawing/dragging/aligning'
+import type { WallSpot } from '@crew/domain/drawing/dragging/wall-coordinates'
+import type { ElementType, Room } from '@crew/domain/records/room'
+import type { Vec2 } from '@crew/domain/room/geometry'
 import {
   addElement,
   applyUndo,

@@ -1,13 +1,9 @@
 // How a wall's elevation shows the point, LED strip or new kind in a finger.
 
-import {
-  type Drawing,
-  type ElementType,
-  type Shape,
-  type Snap,
-  type WallSpot,
-  wallToElevation,
-} from '@crew/domain/rooms'
+import type { Snap } from '@crew/domain/drawing/dragging/snap-guides'
+import { type WallSpot, wallToElevation } from '@crew/domain/drawing/dragging/wall-coordinates'
+import type { Drawing, Shape } from '@crew/domain/drawing/shapes'
+import type { ElementType } from '@crew/domain/records/room'
 import { dragLabel, snapsText } from '../../drawing/drag'
 import type { Held, HeldLook } from '../../drawing/held'
 import { isPartOf, type PaintedShape, painted, paintedSolid } from '../../drawing/paint'

@@ -4,11 +4,11 @@
 import {
   elementAnchor,
   elementBox,
-  resolveElement,
-  type Shape,
   type WallSpot,
   wallToElevation,
-} from '@crew/domain/rooms'
+} from '@crew/domain/drawing/dragging/wall-coordinates'
+import type { Shape } from '@crew/domain/drawing/shapes'
+import { resolveElement } from '@crew/domain/room/elements'
 import { View } from 'react-native'
 import { toCanvas } from '../../drawing/hit-test'
 import { MARK_COLOR, Overlay } from '../../drawing/overlay'

@@ -1,7 +1,7 @@
 // The kinds of points that the crew brings to a wall: dragged onto it, or tapped after marking a
 // place there.
 
-import type { ElementType } from '@crew/domain/rooms'
+import type { ElementType } from '@crew/domain/records/room'
 import { type Ref, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { PanResponder, StyleSheet, View } from 'react-native'
 import { useLive } from '../../drawing/live-state'

@@ -1,4 +1,4 @@
-import type { Room, WallElement } from '@crew/domain/rooms'
+import type { Room, WallElement } from '@crew/domain/records/room'
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { describe, expect, it, vi } from 'vitest'
 import { ConfirmProvider } from '../../ui/confirm'

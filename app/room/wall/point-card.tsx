@@ -1,7 +1,9 @@
 // The card of one wall point under the editor: what a tape measures, how many places its frame has,
 // and the buttons to confirm, delete or see more. It hands over changes of the room.
 
-import { lowVoltageOf, needsCheck, type Room, type WallElement } from '@crew/domain/rooms'
+import type { Room, WallElement } from '@crew/domain/records/room'
+import { lowVoltageOf } from '@crew/domain/room/fittings'
+import { needsCheck } from '@crew/domain/room/kinds'
 import { Chips } from '../../ui/chips'
 import { LengthField } from '../../ui/length-field'
 import { elementTitle } from '../element-names'

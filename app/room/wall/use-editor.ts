@@ -2,7 +2,7 @@
 // turns a finger that rests into a long press. The touch handlers are made once for an editor.
 
 import { uuidv7 } from '@crew/data/ids'
-import type { Room } from '@crew/domain/rooms'
+import type { Room } from '@crew/domain/records/room'
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { LONG_PRESS_MS } from '../../drawing/drag'
 import { LiveState } from '../../drawing/live-state'

@@ -2,7 +2,9 @@
 // undo, selection bar, point card and palette. Each edit is one change of the room, handed over when
 // the finger lifts or a button is pressed.
 
-import { type Room, type SolvedRoom, type WallSize, wallSize } from '@crew/domain/rooms'
+import { type WallSize, wallSize } from '@crew/domain/drawing/dragging/wall-coordinates'
+import type { Room } from '@crew/domain/records/room'
+import type { SolvedRoom } from '@crew/domain/room/solver'
 import { type Ref, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useFrameWidth } from '../../drawing/frame-width'

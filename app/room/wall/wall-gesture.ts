@@ -6,20 +6,21 @@ import {
   type DropResult,
   dragElement,
   dropNewElement,
-  type ElementType,
+} from '@crew/domain/drawing/dragging/dragging'
+import { resizeLed } from '@crew/domain/drawing/dragging/led-resize'
+import type { WallPlacement } from '@crew/domain/drawing/dragging/placing'
+import {
   elevationToWall,
   hitElevation,
-  type Room,
-  resizeLed,
-  resolveElement,
-  type SolvedRoom,
   storedAnchor,
-  type Vec2,
-  type ViewBox,
-  type WallPlacement,
   type WallSize,
   type WallSpot,
-} from '@crew/domain/rooms'
+} from '@crew/domain/drawing/dragging/wall-coordinates'
+import type { ViewBox } from '@crew/domain/drawing/shapes'
+import type { ElementType, Room } from '@crew/domain/records/room'
+import { resolveElement } from '@crew/domain/room/elements'
+import type { Vec2 } from '@crew/domain/room/geometry'
+import type { SolvedRoom } from '@crew/domain/room/solver'
 import { HIT_PX, isDrag, SNAP_PX } from '../../drawing/drag'
 import { pxToMm, toDrawing } from '../../drawing/hit-test'
 

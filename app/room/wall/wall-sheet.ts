@@ -1,6 +1,9 @@
 // A wall's elevation in the editor, as large as its width and the zoom allow.
 
-import { elevationDrawing, type Room, type SolvedRoom, type WallSize } from '@crew/domain/rooms'
+import type { WallSize } from '@crew/domain/drawing/dragging/wall-coordinates'
+import { elevationDrawing } from '@crew/domain/drawing/elevation'
+import type { Room } from '@crew/domain/records/room'
+import type { SolvedRoom } from '@crew/domain/room/solver'
 import { type DrawingSheet, drawReadable } from '../../drawing/readable'
 
 /** Sizes are drawn somewhat smaller than other texts: they come out 13 pixels high. */

@@ -1,6 +1,6 @@
 // Phone numbers as people read them, for the two countries whose crews use the app.
 
-import type { MeResponse } from '@crew/domain'
+import type { MeResponse } from '@crew/domain/records/account'
 
 const FORMS: [digits: RegExp, written: string][] = [
   [/^996(\d{3})(\d{3})(\d{3})$/, '+996 $1 $2 $3'],

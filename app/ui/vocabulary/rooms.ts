@@ -1,6 +1,7 @@
 // What rooms and their outlines are called on the screens.
 
-import type { RoomKind, SolveStatus } from '@crew/domain/rooms'
+import type { RoomKind } from '@crew/domain/records/room'
+import type { SolveStatus } from '@crew/domain/room/solver'
 import type { ToneName } from '../theme'
 import type { Option } from './option'
 

@@ -1,6 +1,7 @@
 // Days and times as the crew reads them, always where the phone is.
 
-import { formatReportDate, reportDateOf } from '@crew/domain'
+import { formatReportDate } from '@crew/domain/contract/date-texts'
+import { reportDateOf } from '@crew/domain/contract/reports/reports'
 
 const MONTHS = 'янв фев мар апр мая июн июл авг сен окт ноя дек'.split(' ')
 

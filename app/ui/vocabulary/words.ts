@@ -1,8 +1,8 @@
 // Small choices of Russian words that the screens share.
 
-import type { Role } from '@crew/domain'
+import type { Role } from '@crew/domain/records/account'
 
-export { pluralRu as plural } from '@crew/domain/estimate/text'
+export { pluralRu as plural } from '@crew/domain/language/words'
 
 /** For a label inside a sentence. Abbreviations such as «ТВ» keep their letters. */
 export function lowerFirst(text: string): string {

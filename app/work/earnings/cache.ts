@@ -5,12 +5,9 @@ import { isoTime } from '@crew/data/clock'
 import type { LocalDb } from '@crew/data/db/local-db'
 import { ApiRequestError } from '@crew/data/errors'
 import { bySchema, readParsed } from '@crew/data/parsed-settings'
-import {
-  type MemberEarningsResponse,
-  MemberEarningsView,
-  type MyBrigade,
-  monthRange,
-} from '@crew/domain'
+import { monthRange } from '@crew/domain/contract/months'
+import type { MyBrigade } from '@crew/domain/records/account'
+import { type MemberEarningsResponse, MemberEarningsView } from '@crew/domain/records/payroll'
 import { type InferOutput, object, string } from 'valibot'
 import { storeView } from '../cached-view'
 

@@ -1,7 +1,9 @@
 // This month's earnings on the project screen; opens the whole account. Nothing for those who are not
 // shown their earnings.
 
-import { formatMoney, type MemberEarningsView, monthOf } from '@crew/domain'
+import { monthOf } from '@crew/domain/contract/months'
+import { formatMoney } from '@crew/domain/estimate/money'
+import type { MemberEarningsView } from '@crew/domain/records/payroll'
 import { useRouter } from 'expo-router'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Icon } from '../../ui/icon'

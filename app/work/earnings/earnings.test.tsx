@@ -1,5 +1,6 @@
-import type { MemberEarningsView, MyBrigade } from '@crew/domain'
-import { monthOf, shiftMonth } from '@crew/domain'
+import { monthOf, shiftMonth } from '@crew/domain/contract/months'
+import type { MyBrigade } from '@crew/domain/records/account'
+import type { MemberEarningsView } from '@crew/domain/records/payroll'
 import { act, screen, waitFor } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'

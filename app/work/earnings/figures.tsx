@@ -1,17 +1,17 @@
 // A month's earnings as the service counted them: the sums first, then the reports and payouts that
 // explain them. Without a pay rate no sum of work is shown; payouts always are.
 
-import {
-  type Currency,
-  type EarningsItem,
-  type EarningsPayout,
-  type EarningsReport,
-  formatDays,
-  formatMoney,
-  type MemberEarningsView,
-  monthName,
-  PAYOUT_METHOD_LABELS,
-} from '@crew/domain'
+import { monthName } from '@crew/domain/contract/months'
+import { PAYOUT_METHOD_LABELS } from '@crew/domain/contract/reports/payroll'
+import { formatMoney } from '@crew/domain/estimate/money'
+import { formatDays } from '@crew/domain/estimate/timeline-texts'
+import type { Currency } from '@crew/domain/records/money'
+import type {
+  EarningsItem,
+  EarningsPayout,
+  EarningsReport,
+  MemberEarningsView,
+} from '@crew/domain/records/payroll'
 import { StyleSheet, View } from 'react-native'
 import { Card, SectionTitle } from '../../ui/card'
 import { Notice } from '../../ui/notice'

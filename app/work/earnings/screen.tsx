@@ -2,7 +2,7 @@
 // brought, what was paid, and what is owed.
 
 import { useAuth } from '@crew/data/react/auth'
-import { monthOf, monthTitle, shiftMonth } from '@crew/domain'
+import { monthOf, monthTitle, shiftMonth } from '@crew/domain/contract/months'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { EmptyState } from '../../ui/empty-state'

@@ -1,14 +1,12 @@
 // What a master reads about their earnings. Amounts are minor units of the brigade's currency.
 
-import {
-  type Currency,
-  type EarningsItem,
-  formatMoney,
-  formatReportDate,
-  monthName,
-  type ReportDay,
-  reportDateOf,
-} from '@crew/domain'
+import { formatReportDate } from '@crew/domain/contract/date-texts'
+import { monthName } from '@crew/domain/contract/months'
+import { reportDateOf } from '@crew/domain/contract/reports/reports'
+import { formatMoney } from '@crew/domain/estimate/money'
+import type { Currency } from '@crew/domain/records/money'
+import type { EarningsItem } from '@crew/domain/records/payroll'
+import type { ReportDay } from '@crew/domain/records/reports'
 import { clockText, shortReportDate } from '../../ui/vocabulary/times'
 import { plural } from '../../ui/vocabulary/words'
 import { amountText } from '../report/model/amounts'

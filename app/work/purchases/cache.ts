@@ -3,7 +3,7 @@
 import { isoTime } from '@crew/data/clock'
 import type { LocalDb } from '@crew/data/db/local-db'
 import { readParsed } from '@crew/data/parsed-settings'
-import { type PurchasesResponse, PurchasesView } from '@crew/domain'
+import { type PurchasesResponse, PurchasesView } from '@crew/domain/records/purchases'
 import { object, optional, safeParse, string } from 'valibot'
 import { storeView } from '../cached-view'
 

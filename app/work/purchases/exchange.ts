@@ -6,7 +6,7 @@
 import type { LocalDb } from '@crew/data/db/local-db'
 import { NetworkError } from '@crew/data/errors'
 import { bySchema, readParsed, writeParsed } from '@crew/data/parsed-settings'
-import { PurchaseMarkBody, type PurchasesResponse } from '@crew/domain'
+import { PurchaseMarkBody, type PurchasesResponse } from '@crew/domain/records/purchases'
 import { array, type InferOutput, object, string } from 'valibot'
 import { readPurchases, writePurchases } from './cache'
 

@@ -1,14 +1,8 @@
 // The purchase list on screen: how much of it is bought, and its rows under their phases.
 
-import {
-  type Currency,
-  type PurchaseGroup,
-  type PurchaseRow,
-  type PurchasesView,
-  purchaseCount,
-  purchaseRowState,
-  purchasesSummary,
-} from '@crew/domain'
+import { purchaseCount, purchaseRowState, purchasesSummary } from '@crew/domain/contract/purchases'
+import type { Currency } from '@crew/domain/records/money'
+import type { PurchaseGroup, PurchaseRow, PurchasesView } from '@crew/domain/records/purchases'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Card, SectionTitle } from '../../ui/card'
 import { IconButton } from '../../ui/icon-button'

@@ -1,13 +1,13 @@
 // Marks that the user has tapped and the service has not confirmed yet, shown over the list as if
 // they were. A row's key is unique only within its phase.
 
-import {
-  type PurchaseGroup,
-  type PurchasePhase,
-  type PurchaseRow,
-  type PurchasesView,
-  purchaseRowState,
-} from '@crew/domain'
+import { purchaseRowState } from '@crew/domain/contract/purchases'
+import type {
+  PurchaseGroup,
+  PurchasePhase,
+  PurchaseRow,
+  PurchasesView,
+} from '@crew/domain/records/purchases'
 
 export interface PendingMark {
   /** How much is bought; null for nothing. */

@@ -1,11 +1,10 @@
 import type {
-  ProjectData,
   PurchaseMark,
   PurchaseRow,
   PurchasesResponse,
   PurchasesView,
-  ServerChange,
-} from '@crew/domain'
+} from '@crew/domain/records/purchases'
+import type { ProjectData, ServerChange } from '@crew/domain/records/sync'
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { describe, expect, it, vi } from 'vitest'
 import { BRIGADE, database, type Failure, show, startApp } from '../../testing/app'

@@ -2,19 +2,20 @@
 // Amounts are minor units of the brigade's currency.
 
 import {
-  type Currency,
-  formatMoney,
-  formatQuantity,
-  type PurchaseGroup,
-  type PurchaseMark,
-  type PurchaseRow,
-  type PurchaseSource,
   type PurchasesSummary,
-  type PurchasesView,
   purchaseCount,
   purchaseRowState,
   purchasesSummary,
-} from '@crew/domain'
+} from '@crew/domain/contract/purchases'
+import { formatMoney, formatQuantity } from '@crew/domain/estimate/money'
+import type { Currency } from '@crew/domain/records/money'
+import type {
+  PurchaseGroup,
+  PurchaseMark,
+  PurchaseRow,
+  PurchaseSource,
+  PurchasesView,
+} from '@crew/domain/records/purchases'
 import { formatPhone } from '../../ui/vocabulary/phone'
 import { shortDate } from '../../ui/vocabulary/times'
 

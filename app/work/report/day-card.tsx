@@ -1,6 +1,6 @@
 // Which day the report is for, and whether it was a whole one.
 
-import type { ReportDay } from '@crew/domain'
+import type { ReportDay } from '@crew/domain/records/reports'
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { Card } from '../../ui/card'

@@ -1,6 +1,9 @@
 // What a dictated text will add to the report, for the user to check, choose and tick.
 
-import type { ReportDictationItem, ReportDictationProblem } from '@crew/domain'
+import type {
+  ReportDictationItem,
+  ReportDictationProblem,
+} from '@crew/domain/dictation/report/items'
 import { StyleSheet, View } from 'react-native'
 import { AI_TEXTS, type AiStatus } from '../../dictation/ai-status'
 import {

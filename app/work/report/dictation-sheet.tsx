@@ -1,13 +1,11 @@
 // The sheet in which the day's work is spoken or typed, checked and put into the report. It drops what
 // was not added; recordings stay among the project's voice notes.
 
-import {
-  parseReportDictation,
-  type ReportDay,
-  type ReportDictationContext,
-  type ReportDictationItem,
-  reportWorkLabels,
-} from '@crew/domain'
+import { reportWorkLabels } from '@crew/domain/dictation/report/ai'
+import type { ReportDictationContext } from '@crew/domain/dictation/report/estimate'
+import type { ReportDictationItem } from '@crew/domain/dictation/report/items'
+import { parseReportDictation } from '@crew/domain/dictation/report/parse'
+import type { ReportDay } from '@crew/domain/records/reports'
 import { useMemo, useState } from 'react'
 import { DictationFrame } from '../../dictation/dictation-frame'
 import { useDictationDraft } from '../../dictation/use-dictation-draft'

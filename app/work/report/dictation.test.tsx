@@ -1,5 +1,5 @@
 import { PROJECT_ID, projectChange } from '@crew/data/testing/records'
-import type { ReportDictationParseResponse } from '@crew/domain'
+import type { ReportDictationParseResponse } from '@crew/domain/dictation/report/ai'
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'

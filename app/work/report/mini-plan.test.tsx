@@ -1,4 +1,6 @@
-import { analyzeRoom, type Shape, wallNumber } from '@crew/domain/rooms'
+import type { Shape } from '@crew/domain/drawing/shapes'
+import { analyzeRoom } from '@crew/domain/room/analysis'
+import { wallNumber } from '@crew/domain/room/issues'
 import { fireEvent, render, screen } from '@testing-library/react'
 import { describe, expect, it, vi } from 'vitest'
 import { MiniPlan, wallMarkPaint } from './mini-plan'

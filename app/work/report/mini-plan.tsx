@@ -1,7 +1,9 @@
 // A small plan of a room on which the crew marks walls, by touching them or their chips below.
 // A wall marked now outshines one that was done before.
 
-import { planDrawing, type RoomAnalysis, type Shape } from '@crew/domain/rooms'
+import { planDrawing } from '@crew/domain/drawing/plan'
+import type { Shape } from '@crew/domain/drawing/shapes'
+import type { RoomAnalysis } from '@crew/domain/room/analysis'
 import { useMemo } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { DrawingView } from '../../drawing/drawing-view'

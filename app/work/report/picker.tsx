@@ -2,7 +2,7 @@
 // the user picks.
 
 import { useProjects } from '@crew/data/react/records'
-import { reportDateOf } from '@crew/domain'
+import { reportDateOf } from '@crew/domain/contract/reports/reports'
 import { type Href, Redirect, useLocalSearchParams, useRouter } from 'expo-router'
 import { EmptyState } from '../../ui/empty-state'
 import { ListRow } from '../../ui/list-row'

@@ -1,6 +1,9 @@
 // The button that takes over the works of the previous report: most days go on where the last one ended.
 
-import { formatReportDate, formatReportDay, pluralRu, type ReportSuggestions } from '@crew/domain'
+import { formatReportDate } from '@crew/domain/contract/date-texts'
+import { formatReportDay } from '@crew/domain/contract/reports/reports'
+import type { ReportSuggestions } from '@crew/domain/dictation/report/suggestions'
+import { pluralRu } from '@crew/domain/language/words'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Icon } from '../../ui/icon'
 import { Text } from '../../ui/text'

@@ -3,7 +3,7 @@
 
 import { storageFor } from '@crew/data/app'
 import { useAuth } from '@crew/data/react/auth'
-import type { MyBrigade } from '@crew/domain'
+import type { MyBrigade } from '@crew/domain/records/account'
 import { useRouter } from 'expo-router'
 import { useEffect, useState } from 'react'
 import { Button } from '../../ui/button'

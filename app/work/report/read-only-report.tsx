@@ -3,7 +3,9 @@
 
 import type { ReportRecord } from '@crew/data/db/records'
 import { usePhotos } from '@crew/data/react/records'
-import { formatReportDate, formatReportDay, reportItemLabel } from '@crew/domain'
+import { formatReportDate } from '@crew/domain/contract/date-texts'
+import { formatReportDay } from '@crew/domain/contract/reports/reports'
+import { reportItemLabel } from '@crew/domain/dictation/report/labels'
 import { StyleSheet, View } from 'react-native'
 import { SectionTitle } from '../../ui/card'
 import { ListRow } from '../../ui/list-row'

@@ -3,7 +3,9 @@
 
 import type { ReportRecord } from '@crew/data/db/records'
 import { uuidv7 } from '@crew/data/ids'
-import { REPORT_NOTE_MAX, type ReportDay, reportItemLabel, type SkippedItem } from '@crew/domain'
+import { reportItemLabel } from '@crew/domain/dictation/report/labels'
+import type { SkippedItem } from '@crew/domain/dictation/report/suggestions'
+import { REPORT_NOTE_MAX, type ReportDay } from '@crew/domain/records/reports'
 import { type Href, useRouter } from 'expo-router'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'

@@ -1,11 +1,9 @@
 // The AI's reading of a dictated report, asked for when the rules left something unread.
 
 import { useAuth } from '@crew/data/react/auth'
-import {
-  type ReportDictationContext,
-  type ReportDictationResult,
-  reportDictationRequest,
-} from '@crew/domain'
+import { reportDictationRequest } from '@crew/domain/dictation/report/ai'
+import type { ReportDictationContext } from '@crew/domain/dictation/report/estimate'
+import type { ReportDictationResult } from '@crew/domain/dictation/report/items'
 import type { AiStatus } from '../../dictation/ai-status'
 import { useAiReading } from '../../dictation/use-ai-reading'
 import { type AiReportReading, needsReportAi, reportAiResult } from './model/dictation-merge'

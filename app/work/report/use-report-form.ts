@@ -10,7 +10,7 @@ import {
   saveReportPhotoFile,
 } from '@crew/data/mutations/reports'
 import { usePhotos } from '@crew/data/react/records'
-import type { ProjectWork } from '@crew/domain'
+import type { ProjectWork } from '@crew/domain/records/reports'
 import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { type TakePhoto, useTakePhoto } from '../../photos/take-photo'
 import { onBackground } from '../../platform/foreground'

@@ -6,7 +6,7 @@ import type { ReportRecord } from '@crew/data/db/records'
 import { errorMessage } from '@crew/data/errors'
 import { saveReport } from '@crew/data/mutations/reports'
 import { useAuth } from '@crew/data/react/auth'
-import type { ProjectWork } from '@crew/domain'
+import type { ProjectWork } from '@crew/domain/records/reports'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import {
   buildReport,

@@ -6,21 +6,20 @@ import type { ReportRecord } from '@crew/data/db/records'
 import { useAuth } from '@crew/data/react/auth'
 import { useDb, usePhotos, useRooms } from '@crew/data/react/records'
 import { useSyncEngine } from '@crew/data/react/sync'
+import { reportDateOf } from '@crew/domain/contract/reports/reports'
+import { dictatedQuantity } from '@crew/domain/dictation/report/ai'
+import type { ReportDictationContext } from '@crew/domain/dictation/report/estimate'
+import type { ReportDictationItem } from '@crew/domain/dictation/report/items'
+import { withWorkSuffix, workSuffixes } from '@crew/domain/dictation/report/labels'
 import {
-  dictatedQuantity,
   doneWallIds,
-  type ProjectWork,
   type QuickPick,
   quickPick,
-  type ReportDictationContext,
-  type ReportDictationItem,
   type ReportSuggestions,
-  reportDateOf,
   reportSuggestions,
-  withWorkSuffix,
-  workSuffixes,
-} from '@crew/domain'
-import type { RoomAnalysis } from '@crew/domain/rooms'
+} from '@crew/domain/dictation/report/suggestions'
+import type { ProjectWork } from '@crew/domain/records/reports'
+import type { RoomAnalysis } from '@crew/domain/room/analysis'
 import { useEffect, useMemo } from 'react'
 import { useSameList } from '../../ui/use-same-list'
 import { reportContext } from './model/form'

@@ -1,7 +1,11 @@
 // The works on the report form, in groups with the likely ones first. Each work stands in one group.
 
 import { uuidv7 } from '@crew/data/ids'
-import { formatReportDate, planSelectionQuantity, type SuggestionGroup } from '@crew/domain'
+import { formatReportDate } from '@crew/domain/contract/date-texts'
+import {
+  planSelectionQuantity,
+  type SuggestionGroup,
+} from '@crew/domain/dictation/report/suggestions'
 import { memo, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { SectionTitle } from '../../ui/card'

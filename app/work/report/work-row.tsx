@@ -1,8 +1,11 @@
 // One work of the estimate on the report form. Ticked, it offers the quickest way to its amount:
 // whole pieces, walls on the room's plan, or the whole rest by one tap.
 
-import { type ProjectWork, type QuickPick, workRemaining } from '@crew/domain'
-import { type RoomAnalysis, wallNumber } from '@crew/domain/rooms'
+import { workRemaining } from '@crew/domain/contract/reports/progress'
+import type { QuickPick } from '@crew/domain/dictation/report/suggestions'
+import type { ProjectWork } from '@crew/domain/records/reports'
+import type { RoomAnalysis } from '@crew/domain/room/analysis'
+import { wallNumber } from '@crew/domain/room/issues'
 import type { Ref } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Button } from '../../ui/button'

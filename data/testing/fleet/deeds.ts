@@ -1,7 +1,7 @@
 // All that may happen to a crew in a day, in any order: what people do on their phones, what becomes
 // of the phones, and what the office does on the web.
 
-import type { WorkReportData } from '@crew/domain'
+import type { WorkReportData } from '@crew/domain/records/reports'
 import { uuidv7 } from '../../ids.ts'
 import { addPhoto, deletePhoto } from '../../mutations/photos.ts'
 import { createProject, deleteProject, updateProject } from '../../mutations/projects.ts'

@@ -1,7 +1,7 @@
 // One phone of the crew: the real data layer over a disk and a connection that a test can spoil.
 // The app on it can be killed and started again at any moment.
 
-import type { MyBrigade, PublicUser } from '@crew/domain'
+import type { MyBrigade, PublicUser } from '@crew/domain/records/account'
 import type { DirectService } from '@crew/service/testing/direct-service'
 import type { ApiClient } from '../../api/endpoints.ts'
 import { createDataLayer, type DataLayer } from '../../app.ts'

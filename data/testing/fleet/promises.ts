@@ -3,7 +3,7 @@
 // The comparison of a restarted app with the one before (promises 1, 2 and 10) stands in phone.ts.
 
 import { isDeepStrictEqual } from 'node:util'
-import type { PushRequest, PushResponse } from '@crew/domain'
+import type { PushRequest, PushResponse } from '@crew/domain/records/sync'
 import { memberId, seesProject } from '@crew/service/store/members'
 import type { StoredRecord } from '@crew/service/store/model'
 import { compareTimestamps, type LocalRecord } from '../../db/records.ts'

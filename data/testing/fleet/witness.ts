@@ -1,7 +1,7 @@
 // Watches one brigade's database on one phone: what it has said to be saved, and which edits were
 // made in it. So a restarted app can be held to what it said before it was killed.
 
-import type { SyncEntity } from '@crew/domain'
+import type { SyncEntity } from '@crew/domain/records/sync'
 import type { LocalDb } from '../../db/local-db.ts'
 import { compareTimestamps, type LocalRecord, projectOf } from '../../db/records.ts'
 

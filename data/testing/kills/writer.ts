@@ -3,7 +3,7 @@
 // It prints a line for each thing that the data layer has called saved. See kill.ts.
 
 import { writeSync } from 'node:fs'
-import type { ServerChange } from '@crew/domain'
+import type { ServerChange } from '@crew/domain/records/sync'
 import { LocalDb } from '../../db/local-db.ts'
 import { SqliteStore } from '../../db/sqlite-store.ts'
 import { saveReport } from '../../mutations/reports.ts'

@@ -3,7 +3,7 @@
 // It never makes its caller fail: a report that can't be made gives null.
 
 import * as v from 'valibot'
-import { clip } from '../../estimate/text.ts'
+import { clip } from '../../language/words.ts'
 import {
   type ClientErrorKind,
   ClientErrorReport,

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { clip } from '../../estimate/text.ts'
+import { clip } from '../../language/words.ts'
 import { cleanContext, jsonText, scrubText, templatePath } from './scrubbing.ts'
 
 const TOKEN = 'aB3dEfGhIjKlMnOpQrStUv'

@@ -2,7 +2,7 @@
 // codes, phone numbers and ids. Lengths are UTF-16 units.
 // Secret keys are left out at every depth, also where an object travels as its JSON text.
 
-import { clip } from '../../estimate/text.ts'
+import { clip } from '../../language/words.ts'
 
 const MAX_CONTEXT_KEYS = 20
 const MAX_CONTEXT_LIST = 20

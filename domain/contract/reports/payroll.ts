@@ -2,7 +2,7 @@
 // All amounts are whole minor units; halves round up.
 
 import { formatMoney, lineSum } from '../../estimate/money.ts'
-import { formatNumberRu } from '../../estimate/text.ts'
+import { formatNumberRu } from '../../language/words.ts'
 import type { Currency } from '../../records/money.ts'
 import type {
   MemberEarningsView,

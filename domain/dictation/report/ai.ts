@@ -5,7 +5,7 @@
 import * as v from 'valibot'
 import { workRemaining } from '../../contract/reports/progress.ts'
 import { roundQuantity } from '../../estimate/money.ts'
-import { normText } from '../../estimate/text.ts'
+import { normText } from '../../language/stems.ts'
 import {
   EntityId,
   intBetween,

@@ -2,7 +2,7 @@
 // one stays open for what the next clauses say of it.
 
 import { roundQuantity } from '../../estimate/money.ts'
-import { pluralRu } from '../../estimate/text.ts'
+import { pluralRu } from '../../language/words.ts'
 import type { ProjectWork, ReportDay } from '../../records/reports.ts'
 import { fragment, type ReportClause } from './clauses.ts'
 import type { WorkProfile } from './concepts.ts'

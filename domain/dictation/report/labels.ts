@@ -1,8 +1,8 @@
 // Tells apart works of one name in one room: by surface, wall, unit or estimate, and when nothing
 // differs by a number.
 
-import { foldName } from '../../estimate/text.ts'
 import { normalizeUnit } from '../../estimate/units.ts'
+import { foldName } from '../../language/stems.ts'
 import type { QuantityFormula } from '../../records/estimates.ts'
 import type { ProjectWork, ReportItem } from '../../records/reports.ts'
 import { groupBy } from '../../room/lists.ts'

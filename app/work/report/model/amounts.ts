@@ -1,15 +1,10 @@
 // Amounts of work: read as the crew types them, with a comma or a point, and written with a comma.
 // What a form holds is the typed text; it becomes a number only here.
 
-import {
-  exceedsRemaining,
-  formatCount,
-  formatQuantity,
-  type ProjectWork,
-  roundQuantity,
-  unitWord,
-  workRemaining,
-} from '@crew/domain'
+import { exceedsRemaining, workRemaining } from '@crew/domain/contract/reports/progress'
+import { formatQuantity, roundQuantity } from '@crew/domain/estimate/money'
+import { formatCount, unitWord } from '@crew/domain/estimate/unit-words'
+import type { ProjectWork } from '@crew/domain/records/reports'
 
 const MAX_AMOUNT = 1_000_000
 

@@ -1,15 +1,15 @@
 // Turns the filled form into a report, or into a Russian message at each place that is wrong.
 
+import { reportDateOf } from '@crew/domain/contract/reports/reports'
+import { roundQuantity } from '@crew/domain/estimate/money'
 import {
   type ProjectWork,
   REPORT_ITEMS_MAX,
   REPORT_NOTE_MAX,
   type ReportAssist,
   type ReportItem,
-  reportDateOf,
-  roundQuantity,
   WorkReportData,
-} from '@crew/domain'
+} from '@crew/domain/records/reports'
 import * as v from 'valibot'
 import { lowerFirst } from '../../../ui/vocabulary/words'
 import { parseQuantity, quantityError } from './amounts'

@@ -1,6 +1,7 @@
 // Which days a report can be for. All are calendar dates where the phone is.
 
-import { IsoDate, reportDateOf } from '@crew/domain'
+import { reportDateOf } from '@crew/domain/contract/reports/reports'
+import { IsoDate } from '@crew/domain/records/fields'
 import * as v from 'valibot'
 import { shortDate } from '../../../ui/vocabulary/times'
 

@@ -1,4 +1,7 @@
-import type { ReportDictationItem, ReportDictationResult } from '@crew/domain'
+import type {
+  ReportDictationItem,
+  ReportDictationResult,
+} from '@crew/domain/dictation/report/items'
 import { describe, expect, it } from 'vitest'
 import { work } from '../../../testing/reports'
 import {

@@ -1,18 +1,19 @@
 // Brings the two readings of a dictated report together. The rules' reading always counts; what only
 // the AI understood, or understood in another way, counts only when the user ticks it.
 
-import {
-  capitalize,
-  type DictatedQuantity,
-  fragmentsOverlap,
-  type ProjectWork,
-  REPORT_DAY_LABELS,
-  type ReportDay,
-  type ReportDictationItem,
-  type ReportDictationParseResponse,
-  type ReportDictationProblem,
-  type ReportDictationResult,
-} from '@crew/domain'
+import { REPORT_DAY_LABELS } from '@crew/domain/contract/reports/reports'
+import { fragmentsOverlap } from '@crew/domain/dictation/ai'
+import type {
+  DictatedQuantity,
+  ReportDictationParseResponse,
+} from '@crew/domain/dictation/report/ai'
+import type {
+  ReportDictationItem,
+  ReportDictationProblem,
+  ReportDictationResult,
+} from '@crew/domain/dictation/report/items'
+import { capitalize } from '@crew/domain/language/words'
+import type { ProjectWork, ReportDay } from '@crew/domain/records/reports'
 import { amountText } from './amounts'
 import { wallList } from './row-notes'
 

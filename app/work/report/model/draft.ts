@@ -10,7 +10,7 @@ import {
   reportDraftKey,
   writeReportDraft,
 } from '@crew/data/mutations/reports'
-import { reportDateOf } from '@crew/domain'
+import { reportDateOf } from '@crew/domain/contract/reports/reports'
 import * as v from 'valibot'
 import { dateFromParam } from './dates'
 import { ReportFormState } from './form'

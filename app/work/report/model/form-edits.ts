@@ -1,15 +1,10 @@
 // What the crew does to the report form, each as a function from one state to the next.
 // An amount that the app fills in says where it came from; a typed one says nothing.
 
-import {
-  type DictatedQuantity,
-  type ProjectWork,
-  type QuickPick,
-  type RepeatedItem,
-  type ReportAssist,
-  type ReportDay,
-  workRemaining,
-} from '@crew/domain'
+import { workRemaining } from '@crew/domain/contract/reports/progress'
+import type { DictatedQuantity } from '@crew/domain/dictation/report/ai'
+import type { QuickPick, RepeatedItem } from '@crew/domain/dictation/report/suggestions'
+import type { ProjectWork, ReportAssist, ReportDay } from '@crew/domain/records/reports'
 import { parseQuantity, quantityInput } from './amounts'
 import type { ReportFormState, ReportLineEntry, ReportOtherEntry } from './form'
 

@@ -4,14 +4,14 @@
 
 import type { RoomRecord } from '@crew/data/db/records'
 import type { ReportPhoto } from '@crew/data/mutations/reports'
+import type { ReportDictationContext } from '@crew/domain/dictation/report/estimate'
 import {
-  PhotoContentType,
   type ProjectWork,
   ReportAssist,
   ReportDay,
-  type ReportDictationContext,
   type WorkReportData,
-} from '@crew/domain'
+} from '@crew/domain/records/reports'
+import { PhotoContentType } from '@crew/domain/records/sync'
 import * as v from 'valibot'
 import { quantityInput } from './amounts'
 

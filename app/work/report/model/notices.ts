@@ -1,6 +1,9 @@
 // What the form says after it has filled in several works at once.
 
-import { formatReportDay, pluralRu, type ReportDay, type SkippedItem } from '@crew/domain'
+import { formatReportDay } from '@crew/domain/contract/reports/reports'
+import type { SkippedItem } from '@crew/domain/dictation/report/suggestions'
+import { pluralRu } from '@crew/domain/language/words'
+import type { ReportDay } from '@crew/domain/records/reports'
 
 const addedWorks = (count: number) => `${count} ${pluralRu(count, 'работу', 'работы', 'работ')}`
 

@@ -1,7 +1,8 @@
 // The line under a filled-in amount that says where it came from.
 
-import type { QuickPick } from '@crew/domain'
-import { type RoomAnalysis, wallNumber } from '@crew/domain/rooms'
+import type { QuickPick } from '@crew/domain/dictation/report/suggestions'
+import type { RoomAnalysis } from '@crew/domain/room/analysis'
+import { wallNumber } from '@crew/domain/room/issues'
 import type { ReportLineEntry } from './form'
 
 export function autoText(

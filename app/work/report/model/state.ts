@@ -2,7 +2,7 @@
 // it: everybody until the foreman has confirmed it.
 
 import type { OutboxEntry, ReportRecord } from '@crew/data/db/records'
-import type { ReportStatus } from '@crew/domain'
+import type { ReportStatus } from '@crew/domain/records/reports'
 
 export type ReportState =
   /** The service refused it. */

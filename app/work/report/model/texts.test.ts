@@ -1,4 +1,5 @@
-import { analyzeRoom, sampleKitchen } from '@crew/domain/rooms'
+import { analyzeRoom } from '@crew/domain/room/analysis'
+import { sampleKitchen } from '@crew/domain/room/samples'
 import { describe, expect, it } from 'vitest'
 import { work } from '../../../testing/reports'
 import {

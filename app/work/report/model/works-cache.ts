@@ -6,14 +6,9 @@ import { isoTime } from '@crew/data/clock'
 import type { LocalDb } from '@crew/data/db/local-db'
 import type { OutboxEntry, ReportRecord } from '@crew/data/db/records'
 import { type Check, readParsed } from '@crew/data/parsed-settings'
-import {
-  type LineProgress,
-  lineProgress,
-  type ProjectWork,
-  type ProjectWorksResponse,
-  type ReportStatus,
-  roundQuantity,
-} from '@crew/domain'
+import { type LineProgress, lineProgress } from '@crew/domain/contract/reports/progress'
+import { roundQuantity } from '@crew/domain/estimate/money'
+import type { ProjectWork, ProjectWorksResponse, ReportStatus } from '@crew/domain/records/reports'
 import { storeView } from '../../cached-view'
 import { progressStatus } from './state'
 

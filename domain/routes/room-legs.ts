@@ -7,7 +7,7 @@
 //   │ leg 2 │
 //   └───────┘
 
-import { dot, type Polygon, type Vec2, type WallLine } from '../../room/geometry.ts'
+import { dot, type Polygon, type Vec2, type WallLine } from '../room/geometry.ts'
 
 /** A room's own axes. */
 export interface RoomFrame {

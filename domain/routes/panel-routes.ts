@@ -1,11 +1,11 @@
 // Cable lengths from the power panel through the placed rooms of a flat, in metres to centimetres.
 // Rooms that are not on the flat's plan take no part.
 
-import type { RoutePoint } from '../drawing/routes/plan-route.ts'
-import { CABLE_ROUTE, type RouteOptions, routeFrom, wallTargets } from '../drawing/routes/routes.ts'
 import type { Room, WallElement } from '../records/room.ts'
 import { apartmentLayout } from '../room/layout.ts'
 import { solveRoom } from '../room/solver.ts'
+import type { RoutePoint } from './plan-route.ts'
+import { CABLE_ROUTE, type RouteOptions, routeFrom, wallTargets } from './routes.ts'
 
 /** Where the runs begin: a point on a wall. */
 export type RouteSource = Omit<RoutePoint, 'id'>

@@ -1,6 +1,6 @@
 // What routes run between, and what they are in plan. Millimetres.
 
-import type { Vec2 } from '../../room/geometry.ts'
+import type { Vec2 } from '../room/geometry.ts'
 
 /** A point to be joined: a socket, a light, the panel. */
 export interface RoutePoint {

@@ -11,9 +11,9 @@ import {
   scale,
   type Vec2,
   wallPoint,
-} from '../../room/geometry.ts'
-import type { ApartmentLayout } from '../../room/layout.ts'
-import type { PlacedRoom, PlacedWall } from '../../room/placement.ts'
+} from '../room/geometry.ts'
+import type { ApartmentLayout } from '../room/layout.ts'
+import type { PlacedRoom, PlacedWall } from '../room/placement.ts'
 import { type Arrival, type LaneEdge, LaneGraph, type LaneNode } from './lane-graph.ts'
 import { addRoomGrid, type LanePoint, WALL_GAP_MM } from './lane-grid.ts'
 import type { RoutePoint } from './plan-route.ts'

@@ -11,9 +11,9 @@ import {
   runsInside,
   type Vec2,
   wallPoint,
-} from '../../room/geometry.ts'
-import type { ApartmentLayout } from '../../room/layout.ts'
-import type { PlacedRoom } from '../../room/placement.ts'
+} from '../room/geometry.ts'
+import type { ApartmentLayout } from '../room/layout.ts'
+import type { PlacedRoom } from '../room/placement.ts'
 import type { PlanRoute, PlanRoutes, RoutePoint } from './plan-route.ts'
 
 type Way = 'straight' | 'walls'

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
-import type { Room, RoomKind } from '../../records/room.ts'
-import { type ApartmentLayout, apartmentLayout } from '../../room/layout.ts'
-import { roomOf } from '../../room/test-rooms.ts'
+import type { Room, RoomKind } from '../records/room.ts'
+import { type ApartmentLayout, apartmentLayout } from '../room/layout.ts'
+import { roomOf } from '../room/test-rooms.ts'
 import { orthoNetwork } from './lane-network.ts'
 import {
   LIGHT_PROFILE,

@@ -18,8 +18,8 @@ import {
   runsInside,
   sub,
   type Vec2,
-} from '../../room/geometry.ts'
-import type { PlacedRoom, PlacedWall } from '../../room/placement.ts'
+} from '../room/geometry.ts'
+import type { PlacedRoom, PlacedWall } from '../room/placement.ts'
 import type { LaneGraph, LaneKind } from './lane-graph.ts'
 import {
   frameOf,

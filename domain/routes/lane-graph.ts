@@ -3,7 +3,7 @@
 // arrivals are numbered here, only those that an edge can make: a flat with slanted rooms has
 // thousands of directions, and nodes × directions would fill a phone's memory.
 
-import { distance, type Vec2 } from '../../room/geometry.ts'
+import { distance, type Vec2 } from '../room/geometry.ts'
 
 /**
  * lane: along a wall. axis: on the centre line of a corridor. inner: elsewhere in a corridor.

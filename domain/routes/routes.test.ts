@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest'
-import type { Room } from '../../records/room.ts'
-import { apartmentLayout } from '../../room/layout.ts'
-import { sampleKitchen } from '../../room/samples.ts'
-import { hall, roomOf } from '../../room/test-rooms.ts'
+import type { Room } from '../records/room.ts'
+import { apartmentLayout } from '../room/layout.ts'
+import { sampleKitchen } from '../room/samples.ts'
+import { hall, roomOf } from '../room/test-rooms.ts'
 import type { RoutePoint } from './plan-route.ts'
 import {
   CABLE_ROUTE,

@@ -3,13 +3,13 @@
 // Millimetres throughout. Cables follow the lane network under the ceiling, pipes the walls
 // above the floor.
 
-import type { Room, WallElement } from '../../records/room.ts'
-import { ceilingLights } from '../../room/ceiling.ts'
-import { resolveElements } from '../../room/elements.ts'
-import { clamp, wallPoint } from '../../room/geometry.ts'
-import { FALLBACK_WALL_HEIGHT, wallHeight } from '../../room/kinds.ts'
-import type { ApartmentLayout } from '../../room/layout.ts'
-import { type SolvedRoom, solveRoom } from '../../room/solver.ts'
+import type { Room, WallElement } from '../records/room.ts'
+import { ceilingLights } from '../room/ceiling.ts'
+import { resolveElements } from '../room/elements.ts'
+import { clamp, wallPoint } from '../room/geometry.ts'
+import { FALLBACK_WALL_HEIGHT, wallHeight } from '../room/kinds.ts'
+import type { ApartmentLayout } from '../room/layout.ts'
+import { type SolvedRoom, solveRoom } from '../room/solver.ts'
 import { type OrthoOptions, orthoNetwork } from './lane-network.ts'
 import {
   LIGHT_PROFILE,

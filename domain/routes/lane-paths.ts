@@ -2,7 +2,7 @@
 // room is, and how several paths are simplified without parting where they run together.
 // Lengths are millimetres on the plan.
 
-import { cross, distance, dot, sub, type Vec2 } from '../../room/geometry.ts'
+import { cross, distance, dot, sub, type Vec2 } from '../room/geometry.ts'
 import type { OrthoNetwork } from './lane-network.ts'
 import { type CostProfile, type LaneSearch, searchLanes } from './lane-search.ts'
 

@@ -1,0 +1,26 @@
+// Russian words in texts: forms that agree with a count, numbers with a decimal comma, cutting.
+
+/** The form that agrees with a count: 1 слой, 2 слоя, 5 слоёв. Fractions take `few`: 1,5 слоя. */
+export function pluralRu(count: number, one: string, few: string, many: string): string {
+  if (!Number.isInteger(count)) return few
+
+  const lastTwo = Math.abs(count) % 100
+  const last = lastTwo % 10
+  if (lastTwo >= 11 && lastTwo <= 14) return many
+  if (last === 1) return one
+  return last >= 2 && last <= 4 ? few : many
+}
+
+/** A number rounded to hundredths with a decimal comma: 12,5. */
+export function formatNumberRu(value: number): string {
+  return String(Math.round(value * 100) / 100).replace('.', ',')
+}
+
+/** The text, or its beginning with "…", exactly `length` long. */
+export function clip(text: string, length: number): string {
+  return text.length > length ? `${text.slice(0, length - 1)}…` : text
+}
+
+export function capitalize(text: string): string {
+  return text.charAt(0).toUpperCase() + text.slice(1)
+}
