@@ -27,3 +27,14 @@ export function roomKindOf(room: Pick<Room, 'kind' | 'name'>): RoomKind {
 export function isDryRoom(room: Pick<Room, 'kind' | 'name'>): boolean {
   return DRY_KINDS.includes(roomKindOf(room))
 }
+
+/** Whether the room's record calls it a bathroom or a toilet; names don't count here. */
+export function isWetRoom(room: Pick<Room, 'kind'>): boolean {
+  return room.kind === 'bathroom' || room.kind === 'toilet'
+}
+
+/** Whether trunk cables may cross the middle of the room instead of keeping to its walls. */
+export function isTransitRoom({ room }: { room: Pick<Room, 'kind' | 'name'> }): boolean {
+  const kind = roomKindOf(room)
+  return kind === 'corridor' || kind === 'hall'
+}
