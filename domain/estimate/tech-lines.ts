@@ -71,3 +71,11 @@ export function materialUse(
   const rounded = Math.floor(perUnit * 10_000 + 0.5) / 10_000
   return { material, perUnit: rounded, reservePct, ...(adhesiveClass && { adhesiveClass }) }
 }
+
+/**
+ * Pieces for one unit of an operation: a thermostat for each of 4.5 m² is 0.2222. Cut down to 4
+ * decimals, so that the total never asks for one piece more.
+ */
+export function perPiece(pieces: number, units: number): number {
+  return units > 0 ? Math.floor((pieces / units) * 10_000) / 10_000 : 0
+}
