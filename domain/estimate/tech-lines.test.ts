@@ -6,6 +6,7 @@ describe('perPiece', () => {
     [1, 4.5, 0.2222],
     [2, 3, 0.6666],
     [4, 2, 2],
+    [57, 100, 0.57],
     [1, 0, 0],
   ])('%d pieces over %d units are %d each', (pieces, units, each) => {
     expect(perPiece(pieces, units)).toBe(each)

@@ -77,5 +77,5 @@ export function materialUse(
  * decimals, so that the total never asks for one piece more.
  */
 export function perPiece(pieces: number, units: number): number {
-  return units > 0 ? Math.floor((pieces / units) * 10_000) / 10_000 : 0
+  return units > 0 ? Math.floor((pieces * 10_000) / units) / 10_000 : 0
 }
