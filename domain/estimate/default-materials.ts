@@ -197,7 +197,8 @@ const MATERIALS = {
     key: 'laminate',
     label: 'Ламинат',
     match: [['ламинат']],
-    exclude: ['подлож', 'плинтус', 'порож'],
+    // «SPC-ламинат» is vinyl: another floor at another price.
+    exclude: ['подлож', 'плинтус', 'порож', 'spc', 'lvt', 'кварц', 'винил'],
     baseUnit: 'м²',
     newMaterial: loose('Ламинат', 'м²'),
   },
@@ -235,11 +236,12 @@ const MATERIALS = {
 
 export const DEFAULT_MATERIALS: Record<keyof typeof MATERIALS, MaterialDef> = MATERIALS
 
-function pack(name: string, unit: string, packSize: number, packUnit: string): NewMaterial {
+/** Sold in packs that hold several base units. */
+export function pack(name: string, unit: string, packSize: number, packUnit: string): NewMaterial {
   return { name, unit, packSize, packUnit }
 }
 
 /** Bought by the base unit itself. */
-function loose(name: string, unit: string): NewMaterial {
+export function loose(name: string, unit: string): NewMaterial {
   return { name, unit, packSize: null, packUnit: null }
 }

@@ -1,0 +1,33 @@
+import { describe, expect, it } from 'vitest'
+import { DEFAULT_MATERIALS, type MaterialDef } from '../../estimate/default-materials.ts'
+import { matchesStems, normText } from '../../language/stems.ts'
+import { TECH_MATERIALS } from './materials.ts'
+
+const M = { ...DEFAULT_MATERIALS, ...TECH_MATERIALS }
+
+describe('finishing materials', () => {
+  it.each<[keyof typeof M, string, boolean]>([
+    ['puttyStart', 'Шпаклёвка стартовая Knauf', true],
+    ['puttyStart', 'Шпаклёвка финишная', false],
+    ['puttyFinish', 'Шпаклёвка финишная', true],
+    ['puttyFinish', 'Шпаклёвка стартовая', false],
+    ['thermostat', 'Терморегулятор тёплого пола', true],
+    ['thermostat', 'Термостат комнатный', true],
+    ['thermostat', 'Клапан термостатический радиаторный', false],
+    ['thermostat', 'Термостатическая головка', false],
+    ['thermostat', 'Смеситель термостатический', false],
+    ['laminate', 'Ламинат 33 класс', true],
+    ['laminate', 'SPC-ламинат (кварцвинил)', false],
+    ['spc', 'SPC-ламинат (кварцвинил)', true],
+    ['stoneTile', 'Плитка из гранита', true],
+    ['stoneTile', 'Керамогранит под камень', false],
+  ])('%s is «%s»: %s', (key, name, fits) => {
+    expect(matchesStems(normText(name), M[key])).toBe(fits)
+  })
+
+  it('sells every material by its base unit, or in packs of it', () => {
+    for (const { newMaterial, baseUnit } of Object.values<MaterialDef>(M)) {
+      expect(newMaterial.packSize === null ? newMaterial.unit : newMaterial.packUnit).toBe(baseUnit)
+    }
+  })
+})

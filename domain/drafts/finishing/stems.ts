@@ -1,0 +1,21 @@
+// Stems by which finishing operations find their work in a brigade's catalog.
+
+import type { Stem } from '../../language/stems.ts'
+
+/** The word «пол» in its cases, and no longer word: not «полка», not «полотно». */
+export const FLOOR_WORD: Stem = 'пол(а|у|ом|ов|ы)?(?![а-я])'
+
+export const PAINT_STEMS: readonly Stem[] = ['покраск', 'окраск', 'окрашив', 'крашен']
+
+/** Putty, primer and sanding: the works before paint and wallpaper. */
+export const PREP_STEMS: readonly Stem[] = ['шпа[кт]л', 'грунт', 'шлиф']
+
+/** A finishing operation never stands for taking the same thing down. */
+export const DEMOLITION_EXCLUDE: readonly Stem[] = [
+  'демонтаж',
+  'демонтир',
+  'снят',
+  'удален',
+  'отбив',
+  'сбив',
+]

@@ -1,0 +1,219 @@
+// Wet zones: waterproofing, laying tiles and filling their joints, on walls and floors.
+
+import { DEFAULT_MATERIALS, type MaterialDef } from '../../estimate/default-materials.ts'
+import { TILE_STEMS } from '../../estimate/default-work-norms.ts'
+import { type MaterialUse, materialUse } from '../../estimate/tech-lines.ts'
+import {
+  ADHESIVE_CLASS_LABELS,
+  adhesiveFor,
+  levelingSystemFor,
+  TILE_LAYOUT_LABELS,
+  tileSummary,
+} from '../../estimate/tiles.ts'
+import type { Stem } from '../../language/stems.ts'
+import { formatNumberRu } from '../../language/words.ts'
+import type { SegmentPreset, TileMaterial, TileSpec } from '../../records/segments.ts'
+import { TECH_MATERIALS } from './materials.ts'
+import { finishingOperation, type OperationResult } from './operation.ts'
+import { FLOOR_WORD } from './stems.ts'
+import {
+  doubleApplication,
+  groutKgM2,
+  levelingClipsPerM2,
+  type TiledSurface,
+  tileAdhesiveKgM2,
+  tileJointMm,
+  tileOutputPerDay,
+  tileReservePct,
+  tileThicknessMm,
+  WARM_FLOOR_ADHESIVE_KG_M2,
+} from './tile-rules.ts'
+import { PRIMER_L_PER_PASS } from './wall-operations.ts'
+
+export interface TileFlags {
+  /** In a bathroom or toilet. */
+  wet: boolean
+  /** Over a heated floor; walls never are. */
+  warm: boolean
+  /** A wet room under 4 m². */
+  small: boolean
+  /** A band that begins above the floor, as behind a worktop; floors never are. */
+  apron: boolean
+}
+
+interface MaterialWords {
+  genitive: string
+  match: readonly Stem[]
+  exclude: readonly Stem[]
+  prefer: readonly Stem[]
+  wall: MaterialDef
+  floor: MaterialDef
+}
+
+const MATERIALS: Record<TileMaterial, MaterialWords> = {
+  ceramic: {
+    genitive: 'плитки',
+    match: TILE_STEMS,
+    exclude: ['керамогранит', 'мозаик', 'камен', 'камн', 'мрамор'],
+    prefer: ['кафел', 'керамическ'],
+    wall: DEFAULT_MATERIALS.tile,
+    floor: DEFAULT_MATERIALS.floorTile,
+  },
+  porcelain: {
+    genitive: 'керамогранита',
+    match: TILE_STEMS,
+    exclude: ['мозаик'],
+    prefer: ['керамогранит'],
+    wall: TECH_MATERIALS.porcelainTile,
+    floor: TECH_MATERIALS.porcelainTile,
+  },
+  mosaic: {
+    genitive: 'мозаики',
+    match: ['мозаик'],
+    exclude: [],
+    prefer: [],
+    wall: TECH_MATERIALS.mosaic,
+    floor: TECH_MATERIALS.mosaic,
+  },
+  stone: {
+    genitive: 'натурального камня',
+    match: ['камен', 'камн', 'мрамор', 'гранит(?!н)', 'травертин'],
+    exclude: ['искусствен'],
+    prefer: [],
+    wall: TECH_MATERIALS.stoneTile,
+    floor: TECH_MATERIALS.stoneTile,
+  },
+}
+
+/** `tapeM`: metres of tape in the floor's edges for each of its square metres. */
+export function waterproofOp(surface: TiledSurface, tapeM: number): OperationResult {
+  const common = {
+    match: [['гидроизол']],
+    trade: 'tiler',
+    stage: 'screed',
+    category: 'Плитка',
+    outputPerDay: 30,
+    pauseDays: 1,
+  } as const
+  const coating = [
+    materialUse(DEFAULT_MATERIALS.waterproofing, 1.4, 10),
+    materialUse(DEFAULT_MATERIALS.primer, PRIMER_L_PER_PASS, 5),
+  ]
+  if (surface === 'wall') {
+    return {
+      op: finishingOperation({
+        ...common,
+        key: 'waterproof_wall',
+        name: 'Гидроизоляция стен',
+        exclude: [FLOOR_WORD, 'лент'],
+        prefer: ['стен', 'обмазоч'],
+        materials: coating,
+      }),
+      note: 'Обмазочная в 2 слоя, полоса 200 мм от пола; в душевой зоне — выше, поправьте',
+    }
+  }
+  const tape = tapeM > 0 ? [materialUse(TECH_MATERIALS.waterproofTape, tapeM, 10)] : []
+  return {
+    op: finishingOperation({
+      ...common,
+      key: 'waterproof_floor',
+      name: 'Гидроизоляция пола',
+      exclude: ['стен', 'лент'],
+      prefer: [FLOOR_WORD, 'обмазоч'],
+      materials: [...coating, ...tape],
+    }),
+    note: 'Обмазочная в 2 слоя, лента по периметру и в углах',
+  }
+}
+
+export function tileOp(
+  surface: TiledSurface,
+  tile: TileSpec,
+  preset: SegmentPreset,
+  flags: TileFlags,
+): OperationResult {
+  const words = MATERIALS[tile.material]
+  const onWall = surface === 'wall'
+  const { materials, note } = tileSet(surface, tile, preset, flags)
+  return {
+    op: finishingOperation({
+      key: onWall ? 'tile_wall' : 'tile_floor',
+      name: `Укладка ${words.genitive} ${onWall ? 'на стены' : 'на пол'}`,
+      match: [words.match],
+      exclude: [
+        ...['затирк', 'гидроизол', 'штукатур', 'кварц', 'винил', 'spc', 'lvt', 'пвх'],
+        ...words.exclude,
+        ...(onWall ? [FLOOR_WORD, 'напольн'] : ['стен', 'фартук', 'настен', 'облицов']),
+        ...(onWall && !flags.apron ? ['фартук'] : []),
+      ],
+      prefer: [...placeStems(surface, flags.apron), ...words.prefer],
+      trade: 'tiler',
+      stage: 'tile',
+      category: 'Плитка',
+      outputPerDay: tileOutputPerDay(tile, surface, flags.small),
+      pauseDays: 1,
+      materials,
+    }),
+    note,
+  }
+}
+
+/** An apron doesn't ask for «стен»: a work on walls would then beat the work on aprons. */
+function placeStems(surface: TiledSurface, apron: boolean): readonly Stem[] {
+  if (surface === 'floor') return [FLOOR_WORD, 'напольн']
+  return apron ? ['фартук', 'облицов'] : ['стен', 'облицов']
+}
+
+/** The tile with its adhesive and clips, and the same in words. */
+function tileSet(
+  surface: TiledSurface,
+  tile: TileSpec,
+  preset: SegmentPreset,
+  flags: TileFlags,
+): { materials: MaterialUse[]; note: string } {
+  const warm = flags.warm && surface === 'floor'
+  const adhesiveClass = adhesiveFor(tile, surface, preset, { warmFloor: warm })
+  const adhesiveKg = tileAdhesiveKgM2(tile) + (warm ? WARM_FLOOR_ADHESIVE_KG_M2 : 0)
+  const reservePct = tileReservePct(tile, surface, flags.wet)
+  const clips = levelingSystemFor(tile, preset) ? levelingClipsPerM2(tile) : 0
+  const notes = [
+    tileSummary(tile),
+    tile.layout === 'straight' && TILE_LAYOUT_LABELS.straight.toLowerCase(),
+    `клей ${ADHESIVE_CLASS_LABELS[adhesiveClass]} ${formatNumberRu(adhesiveKg)} кг/м²`,
+    doubleApplication(tile) && 'двойное нанесение',
+    warm && 'по тёплому полу',
+    clips > 0 && `СВП ${formatNumberRu(clips)} шт/м²`,
+    `шов ${formatNumberRu(tileJointMm(tile, surface))} мм`,
+    `запас плитки ${reservePct}%`,
+  ]
+  return {
+    materials: [
+      materialUse(MATERIALS[tile.material][surface], 1, reservePct),
+      materialUse(DEFAULT_MATERIALS.tileAdhesive, adhesiveKg, 5, adhesiveClass),
+      ...(clips > 0 ? [materialUse(TECH_MATERIALS.levelingClips, clips, 15)] : []),
+    ],
+    note: notes.filter(Boolean).join(', '),
+  }
+}
+
+export function groutOp(surface: TiledSurface, tile: TileSpec): OperationResult {
+  const onWall = surface === 'wall'
+  const kgM2 = groutKgM2(tile, surface)
+  const joint = formatNumberRu(tileJointMm(tile, surface))
+  const depth = formatNumberRu(tileThicknessMm(tile))
+  return {
+    op: finishingOperation({
+      key: onWall ? 'grout_wall' : 'grout_floor',
+      name: 'Затирка швов',
+      match: [['затирк', 'фуг']],
+      exclude: ['штукатур', onWall ? FLOOR_WORD : 'стен'],
+      prefer: ['шв', 'плит', onWall ? 'стен' : FLOOR_WORD],
+      trade: 'tiler',
+      stage: 'tile',
+      category: 'Плитка',
+      outputPerDay: 30,
+      materials: [materialUse(DEFAULT_MATERIALS.grout, kgM2, 10)],
+    }),
+    note: `Шов ${joint} мм, глубина ${depth} мм: ${formatNumberRu(kgM2)} кг/м²`,
+  }
+}

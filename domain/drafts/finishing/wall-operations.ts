@@ -1,0 +1,228 @@
+// The works on a wall from the bare masonry to its finish, besides putty and tiles. Paint also
+// serves the ceiling.
+
+import { DEFAULT_MATERIALS } from '../../estimate/default-materials.ts'
+import { PLASTER_KIND_LABELS } from '../../estimate/segments.ts'
+import { materialUse, type TechOperation } from '../../estimate/tech-lines.ts'
+import type { Stem } from '../../language/stems.ts'
+import { formatNumberRu, pluralRu } from '../../language/words.ts'
+import type { PlasterKind } from '../../records/segments.ts'
+import { TECH_MATERIALS } from './materials.ts'
+import {
+  finishingOperation,
+  type OperationResult,
+  type PaintedSurface,
+  passesText,
+} from './operation.ts'
+import { FLOOR_WORD, PAINT_STEMS, PREP_STEMS } from './stems.ts'
+
+/** Litres of primer for a square metre, each time it is primed. */
+export const PRIMER_L_PER_PASS = 0.15
+
+export const PLASTER_OP_NAMES: Record<PlasterKind, string> = {
+  rule: 'Штукатурка стен под правило',
+  beacons: 'Штукатурка стен по маякам',
+  beacons_geometry: 'Штукатурка стен по маякам с выведением плоскостей',
+  high: 'Высококачественная штукатурка стен',
+}
+
+const PLASTER_STEMS: Record<PlasterKind, readonly Stem[]> = {
+  rule: ['правил'],
+  beacons: ['маяк'],
+  beacons_geometry: ['маяк', 'плоскост', 'геометр'],
+  high: ['маяк', 'высококачеств'],
+}
+
+const BINDERS = {
+  gypsum: {
+    word: 'гипсовая',
+    material: DEFAULT_MATERIALS.gypsumPlaster,
+    kgPerMm: 0.85,
+    stem: 'гипс',
+    exclude: ['цемент'],
+    outputPerDay: 18,
+    pauseDays: 5,
+  },
+  cement: {
+    word: 'цементная',
+    material: DEFAULT_MATERIALS.cementPlaster,
+    kgPerMm: 1.7,
+    stem: 'цемент',
+    exclude: ['гипс', 'ротбанд'],
+    outputPerDay: 12,
+    pauseDays: 7,
+  },
+}
+
+export function wallPrimer(passes: number): OperationResult {
+  return {
+    op: finishingOperation({
+      key: 'primer',
+      name: 'Грунтовка стен',
+      match: [['грунт']],
+      exclude: ['потол', FLOOR_WORD],
+      prefer: ['стен', 'глубок'],
+      trade: 'painter',
+      stage: 'walls',
+      category: 'Стены',
+      outputPerDay: 100,
+      materials: [materialUse(DEFAULT_MATERIALS.primer, PRIMER_L_PER_PASS * passes, 5)],
+    }),
+    note: primerNote(passes),
+  }
+}
+
+export function primerNote(passes: number): string {
+  return `Грунт глубокого проникновения, ${passesText(passes)}`
+}
+
+export function plasterOp(
+  kind: PlasterKind,
+  thicknessMm: number,
+  cement: boolean,
+): OperationResult {
+  const binder = cement ? BINDERS.cement : BINDERS.gypsum
+  const cementName = `Штукатурка стен цементная ${kind === 'rule' ? 'под правило' : 'по маякам'}`
+  const mix = materialUse(binder.material, binder.kgPerMm * thicknessMm, 5)
+  const beacons = kind === 'rule' ? [] : [materialUse(TECH_MATERIALS.beacon, 0.35, 10)]
+  return {
+    op: finishingOperation({
+      key: 'plaster',
+      name: cement ? cementName : PLASTER_OP_NAMES[kind],
+      match: [['штукатур']],
+      exclude: [
+        ...['декоратив', 'венецианск', 'короед', 'фактурн'],
+        ...['откос', 'потол', 'затирк', 'фасад'],
+        ...binder.exclude,
+      ],
+      prefer: [...PLASTER_STEMS[kind], binder.stem, 'стен'],
+      trade: 'plasterer',
+      stage: 'walls',
+      category: 'Стены',
+      outputPerDay: binder.outputPerDay,
+      pauseDays: binder.pauseDays,
+      materials: [mix, ...beacons],
+    }),
+    note: `${PLASTER_KIND_LABELS[kind]}, слой ${formatNumberRu(thicknessMm)} мм, ${binder.word}`,
+  }
+}
+
+/** A corner trued to 90°, in metres of its height. */
+export function cornerOp(kgPerM: number, cement: boolean): TechOperation {
+  const { material } = cement ? BINDERS.cement : BINDERS.gypsum
+  return finishingOperation({
+    key: 'corner90',
+    name: 'Выведение угла под 90°',
+    match: [
+      ['угл', 'угол'],
+      ['90', 'прям'],
+    ],
+    exclude: ['откос', 'наружн', 'плитк', 'запил'],
+    prefer: ['вывед', 'штукатур'],
+    unit: 'м',
+    trade: 'plasterer',
+    stage: 'walls',
+    category: 'Стены',
+    outputPerDay: 12,
+    materials: kgPerM > 0 ? [materialUse(material, kgPerM, 5)] : [],
+  })
+}
+
+export function reinforceOp(): OperationResult {
+  return {
+    op: finishingOperation({
+      key: 'reinforce',
+      name: 'Армирование стен стеклохолстом',
+      match: [['стеклохолст', 'паутинк', 'флизелин', 'армирован', 'стеклообо']],
+      exclude: ['потол', 'обо[иеяй]', 'фасад'],
+      prefer: ['стен'],
+      trade: 'painter',
+      stage: 'finish',
+      category: 'Стены',
+      outputPerDay: 44,
+      pauseDays: 1,
+      materials: [
+        materialUse(TECH_MATERIALS.fiberglass, 1.1, 0),
+        materialUse(TECH_MATERIALS.fiberglassGlue, 0.25, 5),
+      ],
+    }),
+    note: 'Стеклохолст или малярный флизелин сплошь, 1,1 м² на м² с нахлёстом',
+  }
+}
+
+const PAINTED_THINGS: readonly Stem[] = ['радиатор', 'батаре', 'труб', 'двер', 'окон', 'фасад']
+
+export function paintOp(surface: PaintedSurface, coats: number): OperationResult {
+  const common = {
+    trade: 'painter',
+    stage: 'finish',
+    pauseDays: 1,
+    materials: [materialUse(DEFAULT_MATERIALS.paint, 0.125 * coats, 5)],
+  } as const
+  const notWalls = [...PREP_STEMS, ...PAINTED_THINGS, FLOOR_WORD]
+  return {
+    op:
+      surface === 'ceiling'
+        ? finishingOperation({
+            ...common,
+            key: 'ceiling_paint',
+            name: 'Покраска потолка',
+            match: [PAINT_STEMS, ['потол']],
+            exclude: notWalls,
+            category: 'Потолки',
+            outputPerDay: 28,
+          })
+        : finishingOperation({
+            ...common,
+            key: 'paint',
+            name: 'Покраска стен',
+            match: [PAINT_STEMS],
+            exclude: [...notWalls, 'потол'],
+            prefer: ['стен'],
+            category: 'Стены',
+            outputPerDay: 35,
+          }),
+    note: `В ${formatNumberRu(coats)} ${pluralRu(coats, 'слой', 'слоя', 'слоёв')}, 0,125 л/м² на слой`,
+  }
+}
+
+export function wallpaperOp(): OperationResult {
+  return {
+    op: finishingOperation({
+      key: 'wallpaper',
+      name: 'Поклейка обоев',
+      match: [['обо[иеяй]']],
+      exclude: ['кле[йяюе]', 'потол', ...PREP_STEMS],
+      prefer: ['поклейк', 'стен'],
+      trade: 'painter',
+      stage: 'finish',
+      category: 'Стены',
+      outputPerDay: 25,
+      pauseDays: 1,
+      materials: [
+        materialUse(DEFAULT_MATERIALS.wallpaper, 1.15, 5),
+        materialUse(DEFAULT_MATERIALS.wallpaperGlue, 0.04, 0),
+      ],
+    }),
+    note: 'Обои 1,15 м² на м² с подгонкой рисунка',
+  }
+}
+
+export function decorOp(): OperationResult {
+  return {
+    op: finishingOperation({
+      key: 'decor',
+      name: 'Декоративная штукатурка',
+      match: [['декоратив', 'венецианск', 'короед', 'фактурн']],
+      exclude: ['потол'],
+      prefer: ['стен'],
+      trade: 'painter',
+      stage: 'finish',
+      category: 'Стены',
+      outputPerDay: 15,
+      pauseDays: 1,
+      materials: [materialUse(TECH_MATERIALS.decorPlaster, 2.8, 5)],
+    }),
+    note: 'Фактурная («короед»), 2,8 кг/м²',
+  }
+}
