@@ -24,16 +24,27 @@ export function foldName(name: string): string {
 
 /** Whether any stem starts a word of the folded text. An empty list matches every text. */
 export function hasStem(text: string, stems: readonly Stem[]): boolean {
+  return stemPattern(stems).test(text)
+}
+
+/** What `hasStem` tests with, for the same stems on many texts. */
+export function stemPattern(stems: readonly Stem[]): RegExp {
   const key = stems.join('|')
   let pattern = compiledStems.get(key)
   if (!pattern) {
     pattern = new RegExp(`(?:^|[^a-zа-я0-9])(?:${key})`)
     compiledStems.set(key, pattern)
   }
-  return pattern.test(text)
+  return pattern
 }
 
 export function matchesStems(text: string, rule: StemRule): boolean {
-  if (!rule.match.every((group) => hasStem(text, group))) return false
-  return !rule.exclude?.length || !hasStem(text, rule.exclude)
+  return stemRuleTest(rule)(text)
+}
+
+/** What `matchesStems` tests with, for the same rule on many texts. */
+export function stemRuleTest({ match, exclude = [] }: StemRule): (text: string) => boolean {
+  const wanted = match.map(stemPattern)
+  const refused = exclude.length > 0 ? stemPattern(exclude) : null
+  return (text) => wanted.every((pattern) => pattern.test(text)) && !refused?.test(text)
 }
