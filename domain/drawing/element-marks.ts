@@ -1,7 +1,8 @@
 // What plan and elevation must show alike: a riser's role, the approximate mark,
 // a computed wall length, a door's hinge side and hatching. Lengths are millimetres.
 
-import type { ElementType, WallElement } from '../records/room.ts'
+import type { WallElement } from '../records/room.ts'
+import { ELEMENT_KINDS } from '../room/element-kinds.ts'
 import type { ResolvedElement } from '../room/elements.ts'
 import type { Vec2 } from '../room/geometry.ts'
 import { needsCheck } from '../room/kinds.ts'
@@ -23,9 +24,6 @@ export function riserRole(element: WallElement): RiserRole {
 
 type ElementView = 'plan' | 'elevation'
 
-/** Kinds whose depth the plan shows to scale. */
-const DEEP_ON_PLAN: ReadonlySet<ElementType> = new Set(['radiator', 'riser', 'vent', 'box'])
-
 /** Whether the view shows something of the element that nobody measured or confirmed. */
 export function elementApprox(resolved: ResolvedElement, view: ElementView): boolean {
   const { element, assumed } = resolved
@@ -33,7 +31,7 @@ export function elementApprox(resolved: ResolvedElement, view: ElementView): boo
 
   return assumed.some((field) => {
     if (field === 'offset' || field === 'width') return true
-    if (view === 'plan') return field === 'depth' && DEEP_ON_PLAN.has(element.type)
+    if (view === 'plan') return field === 'depth' && ELEMENT_KINDS[element.type].deepOnPlan
     return field === 'height' || field === 'elevation'
   })
 }

@@ -8,7 +8,7 @@
 //          ├──┼───┼─────────┤    openings
 //          ├────────────────┤    whole length
 
-import type { ElementType } from '../records/room.ts'
+import { ELEMENT_KINDS } from '../room/element-kinds.ts'
 import type { ResolvedElement } from '../room/elements.ts'
 import { isCenteredType, OPENING_TYPES } from '../room/kinds.ts'
 import { unionBox } from './boxes.ts'
@@ -16,19 +16,12 @@ import { dimensionChain } from './dimensions.ts'
 import type { WallFace } from './elevation-symbols.ts'
 import { formatLength, type Shape } from './shapes.ts'
 
-const HAS_HEIGHT_CHAIN: ReadonlySet<ElementType> = new Set([
-  'window',
-  'door',
-  'opening',
-  'radiator',
-])
-
 /** Heights of each opening and radiator, in the order given: earlier ones choose first. */
 export function heightChains(elements: readonly ResolvedElement[], face: WallFace): Shape[] {
   const { textSize, placer } = face
   const taken: number[] = []
   return elements
-    .filter(({ element }) => HAS_HEIGHT_CHAIN.has(element.type))
+    .filter(({ element }) => ELEMENT_KINDS[element.type].ownHeightChain)
     .flatMap((resolved) => {
       const { element, elevation, height, assumed } = resolved
       const top = elevation + height
@@ -80,7 +73,7 @@ function chainPlace(
     if (taken.some((other) => Math.abs(other - x) < 1.6 * textSize)) return false
 
     return !elements.some((other) => {
-      if (other === resolved || other.element.type === 'heating_pipe') return false
+      if (other === resolved || ELEMENT_KINDS[other.element.type].underTexts) return false
       const beside = 0.1 * textSize
       const crossesX = x > other.offset - beside && x < other.offset + other.width + beside
       return crossesX && other.elevation < top && other.elevation + other.height > 0

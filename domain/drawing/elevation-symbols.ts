@@ -2,6 +2,7 @@
 // y down from the wall's top edge, so the floor line lies at y = wall height.
 
 import type { ElementType } from '../records/room.ts'
+import type { KindsWhere } from '../room/element-kinds.ts'
 import type { ResolvedElement } from '../room/elements.ts'
 import { clamp, type Vec2 } from '../room/geometry.ts'
 import {
@@ -182,7 +183,7 @@ function scaledPoint({ face, resolved, left, top, width, height, marks }: Site, 
   return pointSymbol(type, x, y, w, h, resolved.element.gang ?? 1, marks)
 }
 
-export type PointType = 'socket' | 'switch' | 'light' | 'lowvoltage'
+export type PointType = KindsWhere<'point'>
 
 /** A wall point drawn into the box (x, y, width, height). */
 export function pointSymbol(

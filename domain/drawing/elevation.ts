@@ -3,6 +3,7 @@
 // x is the distance along the wall, y the distance below its top edge.
 
 import type { ElementType, Room } from '../records/room.ts'
+import { ELEMENT_KINDS } from '../room/element-kinds.ts'
 import { type ResolvedElement, resolveElements } from '../room/elements.ts'
 import { FALLBACK_WALL_HEIGHT, wallHeight } from '../room/kinds.ts'
 import type { Box } from '../room/outlines.ts'
@@ -16,24 +17,6 @@ import { fixtureLabel, radiatorLabel, riserLabel, withoutFinsUnder } from './ele
 import { elevationElement, installationFrame, type WallFace } from './elevation-symbols.ts'
 import { LabelPlacer } from './label-placer.ts'
 import { type Drawing, rect, type Shape, shapeMarks, type TextShape } from './shapes.ts'
-
-/** Later kinds are painted over earlier ones. */
-const PAINTING_ORDER: readonly ElementType[] = [
-  'window',
-  'door',
-  'opening',
-  'box',
-  'vent',
-  'radiator',
-  'heating_pipe',
-  'led',
-  'riser',
-  'plumbing',
-  'socket',
-  'switch',
-  'light',
-  'lowvoltage',
-]
 
 export interface ElevationOptions {
   /** Size of ordinary texts, mm. */
@@ -68,7 +51,7 @@ export function elevationDrawing(
 
   const elements = resolveElements(room, solved)
     .filter(({ element }) => element.wallId === wallId)
-    .sort((a, b) => PAINTING_ORDER.indexOf(a.element.type) - PAINTING_ORDER.indexOf(b.element.type))
+    .sort((a, b) => paintingOrder(a) - paintingOrder(b))
   const frames = elements
     .filter(({ element }) => onInstallation(element))
     .map((resolved) => installationFrame(resolved, face))
@@ -99,10 +82,14 @@ export function elevationDrawing(
   return { viewBox: fitViewBox(items, 0.5 * textSize), items }
 }
 
+function paintingOrder({ element }: ResolvedElement): number {
+  return ELEMENT_KINDS[element.type].paintingOrder
+}
+
 function drawElement(resolved: ResolvedElement, face: WallFace): DrawnElement {
   const { id, type } = resolved.element
   const shapes = elevationElement(resolved, face)
-  if (type !== 'heating_pipe') {
+  if (!ELEMENT_KINDS[type].underTexts) {
     const solid = shapes.filter(({ role }) => role !== 'door-swing')
     face.placer.reserveShapes(solid, type === 'radiator' ? id : undefined)
   }

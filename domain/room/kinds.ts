@@ -4,18 +4,19 @@
 // project counts and waits for the crew's check.
 
 import type { ElementType, Room, Source, SourceKind, Wall } from '../records/room.ts'
+import { ELEMENT_KINDS, kindsWhere } from './element-kinds.ts'
 
 /** Small fittings, measured to their centre. */
-export const POINT_TYPES: readonly ElementType[] = ['socket', 'switch', 'light', 'lowvoltage']
+export const POINT_TYPES = kindsWhere('point')
 
 /** Elements that cut through the wall. */
-export const OPENING_TYPES: readonly ElementType[] = ['window', 'door', 'opening']
+export const OPENING_TYPES = kindsWhere('opening')
 
 /** Openings through which one walks. */
-export const DOORWAY_TYPES: readonly ElementType[] = ['door', 'opening']
+export const DOORWAY_TYPES = kindsWhere('walkedThrough')
 
 /** Elements that stand out of the wall and take floor area. */
-export const PROTRUSION_TYPES: readonly ElementType[] = ['box', 'vent']
+export const PROTRUSION_TYPES = kindsWhere('standsOut')
 
 /** Sources whose items wait for the crew's check. */
 export const CHECK_SOURCES: readonly SourceKind[] = ['norm_auto', 'design_ai']
@@ -32,12 +33,12 @@ interface Confirmable extends Sourced {
 }
 
 export function isPointType(type: ElementType): boolean {
-  return POINT_TYPES.includes(type)
+  return ELEMENT_KINDS[type].point
 }
 
 /** Whether the offset of this kind is measured to the element's centre, not to its left edge. */
 export function isCenteredType(type: ElementType): boolean {
-  return type === 'plumbing' || isPointType(type)
+  return ELEMENT_KINDS[type].measuredToCentre
 }
 
 export function wallHeight(room: Room, wall: Wall): number | undefined {

@@ -2,6 +2,7 @@
 // place there.
 
 import type { ElementType } from '@crew/domain/records/room'
+import type { KindsWhere } from '@crew/domain/room/element-kinds'
 import { type Ref, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { PanResponder, StyleSheet, View } from 'react-native'
 import { useLive } from '../../drawing/live-state'
@@ -11,14 +12,15 @@ import { colors, radius, space, type } from '../../ui/theme'
 import { type Editor, lift } from './use-editor'
 
 /** In the order of the chips. */
-const PALETTE: readonly { type: ElementType; label: string }[] = [
-  { type: 'socket', label: 'Розетка' },
-  { type: 'switch', label: 'Выключатель' },
-  { type: 'light', label: 'Свет' },
-  { type: 'lowvoltage', label: 'Слаботочка' },
-  { type: 'led', label: 'LED' },
-  { type: 'plumbing', label: 'Сантехника' },
-]
+const LABELS: Record<KindsWhere<'draggable'>, string> = {
+  socket: 'Розетка',
+  switch: 'Выключатель',
+  light: 'Свет',
+  lowvoltage: 'Слаботочка',
+  led: 'LED',
+  plumbing: 'Сантехника',
+}
+const PALETTE = Object.entries(LABELS) as [KindsWhere<'draggable'>, string][]
 
 interface Props {
   editor: Editor
@@ -45,11 +47,12 @@ export function Palette({ ref, editor, canvas, onMarked }: PaletteProps) {
         {spot ? 'Что поставить в отмеченное место?' : 'Перетащите на стену:'}
       </Text>
       <View style={styles.chips}>
-        {PALETTE.map((kind) => (
+        {PALETTE.map(([kind, label]) => (
           <PaletteChip
-            key={kind.type}
-            {...kind}
-            carried={kind.type === carried}
+            key={kind}
+            type={kind}
+            label={label}
+            carried={kind === carried}
             editor={editor}
             canvas={canvas}
           />

@@ -5,6 +5,7 @@ import * as v from 'valibot'
 import { CeilingLight, type Room, WallElement } from '../../records/room.ts'
 import { type RoomElementOp, SiteEditableType } from '../../records/site-edits.ts'
 import { ceilingLightPoint, trackEndPoint } from '../../room/ceiling.ts'
+import { ELEMENT_KINDS } from '../../room/element-kinds.ts'
 import { distanceToBoundary, pointInPolygon } from '../../room/geometry.ts'
 import { wallHeight } from '../../room/kinds.ts'
 import { type SolvedRoom, solveRoom } from '../../room/solver.ts'
@@ -170,7 +171,7 @@ function patched(item: object, set: object): unknown {
 }
 
 function elementRules(room: Room): ItemRules<WallElement> {
-  const editable = ({ type }: WallElement) => SITE_EDITABLE_TYPES.some((known) => known === type)
+  const editable = ({ type }: WallElement) => ELEMENT_KINDS[type].editedOnSite
   const notEditable = (message: string) => ({ code: 'element_not_editable', message })
 
   return {

@@ -6,6 +6,7 @@
 // centre of a fixture, the start and bottom of an LED strip.
 
 import type { ElementType, Room, WallElement } from '../../records/room.ts'
+import { ELEMENT_KINDS, kindsWhere, type ObstacleKind } from '../../room/element-kinds.ts'
 import { type ResolvedElement, resolveElement } from '../../room/elements.ts'
 import { clamp, type Vec2 } from '../../room/geometry.ts'
 import { acceptedElement, FALLBACK_WALL_HEIGHT, isPointType, wallHeight } from '../../room/kinds.ts'
@@ -30,8 +31,6 @@ export interface WallBox {
   z1: number
 }
 
-export type ObstacleKind = 'door' | 'window' | 'opening' | 'radiator' | 'box'
-
 /** Something that an element may not be dragged onto. */
 export interface WallObstacle extends WallBox {
   id: string
@@ -44,28 +43,10 @@ export interface ElevationHit {
   part: 'body' | 'start' | 'end'
 }
 
-export const DRAGGABLE_TYPES: readonly ElementType[] = [
-  'socket',
-  'switch',
-  'light',
-  'lowvoltage',
-  'plumbing',
-  'led',
-]
-
-/** Heating pipes and what can be dragged itself stand in nobody's way. */
-const OBSTACLE_KINDS: Partial<Record<ElementType, ObstacleKind>> = {
-  door: 'door',
-  window: 'window',
-  opening: 'opening',
-  radiator: 'radiator',
-  box: 'box',
-  vent: 'box',
-  riser: 'box',
-}
+export const DRAGGABLE_TYPES = kindsWhere('draggable')
 
 export function isDraggableType(type: ElementType): boolean {
-  return DRAGGABLE_TYPES.includes(type)
+  return ELEMENT_KINDS[type].draggable
 }
 
 export function wallSize(room: Room, solved: SolvedRoom, wallId: string): WallSize | null {
@@ -137,7 +118,7 @@ function elementsOnWall(room: Room, solved: SolvedRoom, wallId: string): Resolve
 export function wallObstacles(room: Room, solved: SolvedRoom, wallId: string): WallObstacle[] {
   return elementsOnWall(room, solved, wallId).flatMap((resolved) => {
     const { element } = resolved
-    const kind = OBSTACLE_KINDS[element.type]
+    const kind = ELEMENT_KINDS[element.type].obstacle
     return kind && acceptedElement(element) ? [{ id: element.id, kind, ...boxOf(resolved) }] : []
   })
 }
