@@ -7,6 +7,9 @@ import { defineConfig } from 'vitest/config'
 
 const WEB_FIRST = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json']
 
+/** No test asserts a time; on a busy machine the slowest take many seconds. */
+const testTimeout = 30_000
+
 export default defineConfig({
   test: {
     projects: [
@@ -15,6 +18,7 @@ export default defineConfig({
           name: 'node',
           include: ['{domain,data,service,scripts,bench}/**/*.test.ts'],
           isolate: false,
+          testTimeout,
         },
       },
       {
@@ -35,6 +39,7 @@ export default defineConfig({
           name: 'screen',
           include: ['app/**/*.test.{ts,tsx}', 'data/**/*.test.tsx'],
           isolate: false,
+          testTimeout,
           environment: 'happy-dom',
           setupFiles: ['./vitest.setup.ts'],
           env: { EXPO_OS: 'web' },

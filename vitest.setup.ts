@@ -9,7 +9,7 @@ vi.hoisted(() => vi.resetModules())
 Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true })
 
 // On a busy machine a second may not be enough for a screen to answer; less than a test may take.
-configure({ asyncUtilTimeout: 4000 })
+configure({ asyncUtilTimeout: 12_000 })
 
 afterEach(cleanup)
 afterEach(() => void vi.useRealTimers())
