@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { capitalize, formatNumberRu, pluralRu } from './words.ts'
+import { capitalize, cutText, formatNumberRu, pluralRu } from './words.ts'
 
 describe('Russian texts', () => {
   it.each([
@@ -20,6 +20,11 @@ describe('Russian texts', () => {
     [12.345, '12,35'],
   ])('writes %d as %s', (value, text) => {
     expect(formatNumberRu(value)).toBe(text)
+  })
+
+  it('cuts a text without halving an emoji', () => {
+    expect(cutText('ниша 🛁', 6)).toBe('ниша ')
+    expect(cutText('ниша 🛁', 7)).toBe('ниша 🛁')
   })
 
   it('capitalises the first letter only', () => {
