@@ -22,12 +22,13 @@ export interface Manifold {
   /** The outlets that it feeds. */
   outputs: number
   /** The outputs that it has. */
-  size: number
+  size: ManifoldSize
 }
 
 /** Outputs of the manifolds that are sold. */
 export const MANIFOLD_SIZES = [2, 3, 4, 5, 6, 8, 10, 12] as const
-const LARGEST_MANIFOLD = 12
+export type ManifoldSize = (typeof MANIFOLD_SIZES)[number]
+const LARGEST_MANIFOLD: ManifoldSize = 12
 
 /** From so many water outlets on, a flat of the standard class gets manifolds. */
 export const COLLECTOR_MIN_OUTLETS = 12
