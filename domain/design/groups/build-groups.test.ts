@@ -6,7 +6,7 @@ import { FLOW_HEATER_RATINGS, lineBreakerCable } from './breakers.ts'
 import { buildGroups } from './build-groups.ts'
 import type { GroupRoom } from './group-room.ts'
 import type { RoutedLengths } from './lengths.ts'
-import { groupRoom, roomWithSockets } from './test-rooms.ts'
+import { groupRoom, roomWithSockets } from './test-groups.ts'
 
 interface Given {
   segment?: Segment

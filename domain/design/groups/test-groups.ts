@@ -1,5 +1,6 @@
-// Electrical points of a room for tests, in one line each.
+// Rooms with electrical points and finished circuit groups for tests, in one line each.
 
+import type { CircuitGroup } from './circuit-group.ts'
 import type { GroupRoom } from './group-room.ts'
 
 /** A living room with nothing in it but these points; "r" unless they say otherwise. */
@@ -28,4 +29,30 @@ export function roomWithSockets(gangs: readonly number[], fields: Partial<GroupR
     socketElements: gangs.map((gang, i) => ({ id: `s${i}`, gang })),
     ...fields,
   })
+}
+
+/** A group of sockets on 16 A behind a shared RCD unless the fields say otherwise. */
+export function circuitGroup(fields: Partial<CircuitGroup> = {}): CircuitGroup {
+  return {
+    key: 'sockets:rest:1',
+    number: 1,
+    kind: 'sockets',
+    label: 'Розетки: Зал',
+    line: null,
+    roomIds: ['r'],
+    elementIds: [],
+    items: [],
+    points: 0,
+    watts: 0,
+    breaker: { amps: 16, curve: 'C', poles: 1 },
+    protection: 'rcd',
+    rcdMa: 30,
+    rcdId: null,
+    cable: '3x2.5',
+    lengthM: 0,
+    lengthBy: 'formula',
+    wet: false,
+    edited: false,
+    ...fields,
+  }
 }
