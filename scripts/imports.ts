@@ -100,15 +100,16 @@ function mayUse(packages: readonly string[] | 'any', from: string): boolean {
 }
 
 function orderRefusal(file: string, target: string): string | null {
-  const order = ORDER[file.split('/')[0]!]
+  const workspace = file.split('/')[0]!
+  const order = ORDER[workspace]
   if (!order) return null
+  if (file.split('/').length === 2) return null // an entry of the package
+  if (target.split('/').length === 2)
+    return 'modules import their neighbours, not an entry of the package'
 
-  const own = file.split('/')
-  const other = target.split('/')
-  if (own.length === 2) return null // an entry of the package
-  if (other.length === 2) return 'modules import their neighbours, not an entry of the package'
-
-  const [ownRank, otherRank] = [own, other].map((parts) => order.indexOf(parts[1]!))
-  if (ownRank === -1 || otherRank === -1) return 'a folder has no place in ORDER yet'
-  return otherRank! <= ownRank! ? null : `${other[1]}/ comes after ${own[1]}/`
+  const [own, other] = [file, target].map((path) =>
+    order.findIndex((folder) => path.startsWith(`${workspace}/${folder}/`)),
+  ) as [number, number]
+  if (own === -1 || other === -1) return 'a folder has no place in ORDER yet'
+  return other <= own ? null : `${order[other]}/ comes after ${order[own]}/`
 }
