@@ -10,6 +10,7 @@ import type { CeilingLight, CeilingLightKind, Room, WallElement } from '../recor
 import { resolveElements } from './elements.ts'
 import { clamp, distance, planToWall, rad, type Vec2, wallPoint } from './geometry.ts'
 import { DOORWAY_TYPES, needsCheck } from './kinds.ts'
+import { Perimeter } from './perimeter.ts'
 import type { SolvedRoom } from './solver.ts'
 
 /** Watts of a light that has none of its own; of one head for a track. */
@@ -114,33 +115,20 @@ export function entrySwitch(room: Room, solved: SolvedRoom): WallElement | null 
   const elements = resolveElements(room, solved)
   const switches = elements.filter(({ element }) => element.type === 'switch')
 
-  // Places along the walls, counted from corner 0 around the room.
-  const wallStarts: number[] = []
-  let around = 0
-  for (const wall of solved.walls) {
-    wallStarts.push(around)
-    around += wall.fittedLength
-  }
-  const entrances = elements
-    .filter(({ element }) => DOORWAY_TYPES.includes(element.type))
-    .map(({ wall, offset, width }) => {
-      const from = wallStarts[wall.index]! + offset
-      return { from, to: from + width }
-    })
-  if (entrances.length === 0 || around <= 0) return switches[0]?.element ?? null
+  const entrances = elements.filter(({ element }) => DOORWAY_TYPES.includes(element.type))
+  const perimeter = new Perimeter(
+    solved.walls.map(({ wallId, fittedLength }) => ({ wallId, length: fittedLength })),
+  )
+  if (entrances.length === 0 || perimeter.total === 0) return switches[0]?.element ?? null
 
-  const apart = (a: number, b: number) => {
-    const gap = Math.abs(a - b) % around
-    return Math.min(gap, around - gap)
-  }
+  const stretches = entrances.map(({ wall, offset, width }) => {
+    const from = perimeter.placeOf(wall.wallId, offset)
+    return { from, to: from + width }
+  })
   let best: { element: WallElement; away: number } | null = null
   for (const { element, wall, offset, width } of switches) {
-    const at = wallStarts[wall.index]! + offset + width / 2
-    const away = Math.min(
-      ...entrances.map(({ from, to }) =>
-        at >= from && at <= to ? 0 : Math.min(apart(at, from), apart(at, to)),
-      ),
-    )
+    const place = perimeter.placeOf(wall.wallId, offset + width / 2)
+    const away = Math.min(...stretches.map(({ from, to }) => perimeter.toStretch(place, from, to)))
     if (!best || away < best.away) best = { element, away }
   }
   return best?.element ?? null
