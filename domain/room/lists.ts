@@ -27,3 +27,24 @@ export function median(values: readonly number[]): number | undefined {
   if (upper === undefined || sorted.length % 2 === 1) return upper
   return (sorted[middle - 1]! + upper) / 2
 }
+
+/**
+ * The first item with the least value; null when no value is finite. A later item wins only by more
+ * than `margin`, so that the noise of floating-point sums does not choose.
+ */
+export function leastBy<Item>(
+  items: Iterable<Item>,
+  amountOf: (item: Item) => number,
+  margin = 0,
+): Item | null {
+  let best: Item | null = null
+  let least = Number.POSITIVE_INFINITY
+  for (const item of items) {
+    const value = amountOf(item)
+    if (value < least - margin) {
+      best = item
+      least = value
+    }
+  }
+  return best
+}

@@ -137,7 +137,7 @@ describe('slanted rooms', () => {
     const network = orthoNetwork(apartmentLayout([slanted]), points)
     const edges = network.edges.reduce((sum, list) => sum + list.length, 0)
     expect(network.dirs.length).toBeGreaterThan(500)
-    expect(network.arrivals.length).toBeLessThanOrEqual(edges)
+    expect(network.table.node.length).toBeLessThanOrEqual(edges)
     expect(orthoPaths(network, 'p0', TRUNK_PROFILE).size).toBe(40)
   })
 })

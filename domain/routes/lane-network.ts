@@ -14,8 +14,9 @@ import {
 } from '../room/geometry.ts'
 import type { ApartmentLayout } from '../room/layout.ts'
 import type { PlacedRoom, PlacedWall } from '../room/placement.ts'
-import { type Arrival, type LaneEdge, LaneGraph, type LaneNode } from './lane-graph.ts'
+import { type LaneEdge, LaneGraph, type LaneNode } from './lane-graph.ts'
 import { addRoomGrid, type LanePoint, WALL_GAP_MM } from './lane-grid.ts'
+import { type LaneTable, laneTable } from './lane-table.ts'
 import type { RoutePoint } from './plan-route.ts'
 import type { RoomFrame } from './room-legs.ts'
 
@@ -23,8 +24,8 @@ export interface OrthoNetwork {
   nodes: readonly LaneNode[]
   /** Edges that leave the node of the same index. */
   edges: readonly (readonly LaneEdge[])[]
-  /** Every way in which an edge can arrive at a node. */
-  arrivals: readonly Arrival[]
+  /** The same edges as searches read them. */
+  table: LaneTable
   /** Node of each point by its id, in the order of registration. */
   pointNode: ReadonlyMap<string, number>
   /** Unit vectors, each once. */
@@ -102,7 +103,7 @@ export function orthoNetwork(
   }
 
   const { nodes, edges, arrivals, dirs } = graph
-  return { nodes, edges, arrivals, pointNode, dirs, frames }
+  return { nodes, edges, table: laneTable(edges, arrivals), pointNode, dirs, frames }
 }
 
 function isCorridor({ room }: PlacedRoom): boolean {

@@ -4,7 +4,7 @@
 
 import { cross, distance, dot, sub, type Vec2 } from '../room/geometry.ts'
 import type { OrthoNetwork } from './lane-network.ts'
-import { type CostProfile, type LaneSearch, searchLanes } from './lane-search.ts'
+import { type CostProfile, LaneSearch } from './lane-search.ts'
 
 /** Per millimetre; keeps paths off a kind of edge unless nothing else leads there. */
 export const FORBIDDEN = 1e9
@@ -69,78 +69,85 @@ export function orthoPaths(
   profile: CostProfile,
   targetIds: Iterable<string> = network.pointNode.keys(),
 ): Map<string, OrthoPath> {
-  const source = network.pointNode.get(sourceId)
-  if (source === undefined) return new Map()
-
-  const targets = new Map<string, number>()
+  const paths = new PathsFrom(network, sourceId, profile)
+  const found = new Map<string, OrthoPath>()
   for (const id of targetIds) {
-    const node = network.pointNode.get(id)
-    if (node !== undefined) targets.set(id, node)
+    const path = paths.to(id)
+    if (path) found.set(id, path)
   }
-  const traced = tracePaths(network, source, profile, targets)
-  if (profile.offAxis > 1) {
-    // The centre line is not worth a detour longer than the stretch that runs on it.
-    const direct = tracePaths(network, source, { ...profile, offAxis: 1 }, targets)
-    for (const [id, other] of direct) {
-      const path = traced.get(id)
-      const gain = path ? path.planLength - other.planLength : 0
-      if (path && gain > 1 && gain > path.axisLength) traced.set(id, other)
+  return found
+}
+
+/** The cheapest paths from one point of a network, for who asks more than once. */
+export class PathsFrom {
+  readonly #network: OrthoNetwork
+  readonly #source: number | undefined
+  readonly #search: LaneSearch | null
+  readonly #profile: CostProfile
+  /** The same search without the pull toward centre lines. */
+  #direct: LaneSearch | null = null
+
+  constructor(network: OrthoNetwork, sourceId: string, profile: CostProfile) {
+    this.#network = network
+    this.#source = network.pointNode.get(sourceId)
+    this.#profile = profile
+    this.#search = this.#searchBy(profile)
+  }
+
+  #searchBy(profile: CostProfile): LaneSearch | null {
+    return this.#source === undefined
+      ? null
+      : new LaneSearch(this.#network.table, this.#source, profile)
+  }
+
+  /** Millimetres on the plan; infinite where no path leads. */
+  lengthTo(targetId: string): number {
+    const end = this.#endAt(targetId)
+    return end ? planMm(end.search.planLength[end.arrival]!) : Number.POSITIVE_INFINITY
+  }
+
+  /** Null where no path leads. */
+  to(targetId: string): OrthoPath | null {
+    const end = this.#endAt(targetId)
+    if (!end) return null
+
+    const { search, arrival } = end
+    const way = search.wayTo(arrival)
+    const nodes = [this.#source!, ...way.map((state) => this.#network.table.node[state]!)]
+    const rooms = nodes.map((node) => this.#network.nodes[node]!.roomId)
+    const entry = rooms.indexOf(rooms.at(-1)!)
+    return {
+      nodes,
+      path: nodes.map((node) => this.#network.nodes[node]!.p),
+      planLength: planMm(search.planLength[arrival]!),
+      entryLength: entry === 0 ? 0 : planMm(search.planLength[way[entry - 1]!]!),
+      roomIds: rooms.filter((id, i) => id !== rooms[i - 1]),
     }
   }
-  return new Map([...traced].map(([id, { axisLength: _, ...path }]) => [id, path]))
-}
 
-interface TracedPath extends OrthoPath {
-  /** How much of the path runs on corridor centre lines. */
-  axisLength: number
-}
+  #endAt(targetId: string): { search: LaneSearch; arrival: number } | null {
+    const node = this.#network.pointNode.get(targetId)
+    const search = this.#search
+    if (node === undefined || !search) return null
 
-function tracePaths(
-  network: OrthoNetwork,
-  source: number,
-  profile: CostProfile,
-  targets: ReadonlyMap<string, number>,
-): Map<string, TracedPath> {
-  const search = searchLanes(network, source, profile, new Set(targets.values()))
-  const paths = new Map<string, TracedPath>()
-  for (const [id, node] of targets) {
-    if (search.best[node]! >= 0) paths.set(id, tracePath(network, source, search, node))
-  }
-  return paths
-}
+    const arrival = search.reach(node)
+    if (arrival < 0) return null
+    if (this.#profile.offAxis <= 1 || !search.metOffAxis) return { search, arrival }
 
-function tracePath(
-  network: OrthoNetwork,
-  source: number,
-  { best, previous, start }: LaneSearch,
-  target: number,
-): TracedPath {
-  const arrivals: number[] = []
-  for (let state = best[target]!; state !== start; state = previous[state]!) arrivals.push(state)
-  arrivals.reverse()
-
-  const nodes = [source, ...arrivals.map((arrival) => network.arrivals[arrival]!.node)]
-  const rooms = nodes.map((node) => network.nodes[node]!.roomId)
-  const path = nodes.map((node) => network.nodes[node]!.p)
-  const entry = rooms.indexOf(network.nodes[target]!.roomId)
-  const axisLength = arrivals.reduce((sum, arrival, i) => {
-    const edge = network.edges[nodes[i]!]!.find((other) => other.arrival === arrival)
-    return edge?.kind === 'axis' ? sum + edge.len : sum
-  }, 0)
-  return {
-    nodes,
-    path,
-    planLength: runLength(path),
-    entryLength: runLength(path.slice(0, entry + 1)),
-    roomIds: rooms.filter((id, i) => id !== rooms[i - 1]),
-    axisLength,
+    // The centre line is not worth a detour longer than the stretch that runs on it.
+    this.#direct ??= this.#searchBy({ ...this.#profile, offAxis: 1 })
+    const direct = this.#direct!
+    const directArrival = direct.reach(node)
+    const gain = planMm(search.planLength[arrival]! - direct.planLength[directArrival]!)
+    return gain > 1 && gain > planMm(search.axisLength[arrival]!)
+      ? { search: direct, arrival: directArrival }
+      : { search, arrival }
   }
 }
 
-function runLength(path: readonly Vec2[]): number {
-  let sum = 0
-  for (let i = 1; i < path.length; i++) sum += distance(path[i - 1]!, path[i]!)
-  return sum
+/** Without the noise of sums, which would choose between equally long paths. */
+function planMm(length: number): number {
+  return Math.round(length * 1000) / 1000
 }
 
 /** How far the cheapest paths from a point run before they first reach each room. */
@@ -153,11 +160,11 @@ export function orthoRoomEntry(
   const entries = new Map<string, number>()
   if (source === undefined) return entries
 
-  const { best, planLength } = searchLanes(network, source, profile, null)
+  const search = new LaneSearch(network.table, source, profile)
   network.nodes.forEach(({ roomId }, node) => {
-    const state = best[node]!
-    if (state < 0) return
-    const length = planLength[state]!
+    const arrival = search.reach(node)
+    if (arrival < 0) return
+    const length = planMm(search.planLength[arrival]!)
     if (length < (entries.get(roomId) ?? Number.POSITIVE_INFINITY)) entries.set(roomId, length)
   })
   return entries

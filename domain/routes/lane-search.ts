@@ -1,9 +1,9 @@
-// The cheapest paths from one node of a lane network to others.
+// The cheapest paths from one node of a lane network, found as far as they are asked for.
 // A state is an arrival: a node together with the direction in which the path came, since every
 // turn costs. Arrivals are numbered by the network, so memory grows with its edges alone.
 
 import type { LaneKind } from './lane-graph.ts'
-import type { OrthoNetwork } from './lane-network.ts'
+import { costClass, LANE_KINDS, type LaneTable } from './lane-table.ts'
 
 /** Cost of each kind of edge per millimetre, and of turning. */
 export interface CostProfile extends Record<LaneKind, number> {
@@ -13,64 +13,102 @@ export interface CostProfile extends Record<LaneKind, number> {
   bend: number
 }
 
-export interface LaneSearch {
-  /** The cheapest arrival at each node; −1 where no path leads. */
-  best: Int32Array
-  /** The arrival before each arrival; −1 before the start. */
-  previous: Int32Array
+/**
+ * Costs are counted in these parts of a millimetre. Otherwise two ways round a room that are equally
+ * long would differ by the noise of their coordinates, and a moved flat would get the other one.
+ */
+const PARTS_PER_MM = 1024
+
+export class LaneSearch {
   /** Plan length up to each arrival, mm. */
-  planLength: Float64Array
+  readonly planLength: Float64Array
+  /** How much of it runs on centre lines of corridors. */
+  readonly axisLength: Float64Array
+  /** Whether the search has come to an edge beside a centre line. */
+  metOffAxis = false
+
+  readonly #table: LaneTable
+  readonly #startNode: number
   /** Number of the start's own arrival, which has no direction. */
-  start: number
-}
+  readonly #start: number
+  readonly #weights: Float64Array
+  readonly #bend: number
+  readonly #cost: Float64Array
+  /** The arrival before each arrival; −1 before the start. */
+  readonly #previous: Int32Array
+  readonly #settled: Uint8Array
+  /** The cheapest arrival at each node; −1 while none is known. */
+  readonly #best: Int32Array
+  readonly #heap = new Heap()
 
-/** Stops as soon as all targets are reached; without targets it reaches all it can. */
-export function searchLanes(
-  network: OrthoNetwork,
-  startNode: number,
-  profile: CostProfile,
-  targets: ReadonlySet<number> | null,
-): LaneSearch {
-  const { nodes, edges, arrivals } = network
-  const start = arrivals.length
-  const cost = new Float64Array(start + 1).fill(Number.POSITIVE_INFINITY)
-  const planLength = new Float64Array(start + 1)
-  const previous = new Int32Array(start + 1).fill(-1)
-  const settled = new Uint8Array(start + 1)
-  const best = new Int32Array(nodes.length).fill(-1)
-  let remaining = targets ? targets.size : nodes.length
+  constructor(table: LaneTable, startNode: number, profile: CostProfile) {
+    const arrivals = table.node.length
+    this.#table = table
+    this.#startNode = startNode
+    this.#start = arrivals
+    this.#weights = weightsOf(profile)
+    this.#bend = profile.bend
+    this.planLength = new Float64Array(arrivals + 1)
+    this.axisLength = new Float64Array(arrivals + 1)
+    this.#cost = new Float64Array(arrivals + 1).fill(Number.POSITIVE_INFINITY)
+    this.#previous = new Int32Array(arrivals + 1).fill(-1)
+    this.#settled = new Uint8Array(arrivals + 1)
+    this.#best = new Int32Array(table.firstEdge.length - 1).fill(-1)
+    this.#cost[arrivals] = 0
+    this.#heap.push(0, arrivals)
+  }
 
-  const heap = new Heap()
-  cost[start] = 0
-  heap.push(0, start)
-  while (heap.size > 0 && remaining > 0) {
-    const state = heap.pop()
-    if (settled[state]) continue
-    settled[state] = 1
+  /** The cheapest arrival at the node, or −1 where no path leads. */
+  reach(node: number): number {
+    while (this.#best[node]! < 0 && this.#heap.size > 0) this.#settle(this.#heap.pop())
+    return this.#best[node]!
+  }
 
-    const node = state === start ? startNode : arrivals[state]!.node
-    const direction = state === start ? -1 : arrivals[state]!.dir
-    if (best[node]! < 0) {
-      best[node] = state
-      if (!targets || targets.has(node)) remaining--
-    }
+  /** The arrivals on the way to one, without the start's. */
+  wayTo(arrival: number): number[] {
+    const way: number[] = []
+    for (let at = arrival; at !== this.#start; at = this.#previous[at]!) way.push(at)
+    return way.reverse()
+  }
 
-    for (const edge of edges[node]!) {
-      const next = edge.arrival
-      if (settled[next]) continue
+  #settle(state: number): void {
+    if (this.#settled[state]) return
+    this.#settled[state] = 1
 
-      const bend = direction < 0 || direction === edge.dir ? 0 : profile.bend
-      const weight = profile[edge.kind] * (edge.offAxis ? profile.offAxis : 1)
-      const nextCost = cost[state]! + edge.len * weight + bend
-      if (nextCost < cost[next]! - 1e-9) {
-        cost[next] = nextCost
-        previous[next] = state
-        planLength[next] = planLength[state]! + edge.len
-        heap.push(nextCost, next)
+    const { firstEdge, arrival, length, costClass, node: nodeOf, direction } = this.#table
+    const isStart = state === this.#start
+    const node = isStart ? this.#startNode : nodeOf[state]!
+    const cameBy = isStart ? -1 : direction[state]!
+    if (this.#best[node]! < 0) this.#best[node] = state
+
+    const cost = this.#cost[state]!
+    for (let edge = firstEdge[node]!; edge < firstEdge[node + 1]!; edge++) {
+      const next = arrival[edge]!
+      const edgeClass = costClass[edge]!
+      if (edgeClass & 1) this.metOffAxis = true
+      if (this.#settled[next]) continue
+
+      const bend = cameBy < 0 || cameBy === direction[next]! ? 0 : this.#bend
+      const len = length[edge]!
+      const counted = Math.round(len * PARTS_PER_MM) / PARTS_PER_MM
+      const nextCost = cost + counted * this.#weights[edgeClass]! + bend
+      if (nextCost < this.#cost[next]! - 1e-9) {
+        this.#cost[next] = nextCost
+        this.#previous[next] = state
+        this.planLength[next] = this.planLength[state]! + len
+        this.axisLength[next] = this.axisLength[state]! + (edgeClass === AXIS ? len : 0)
+        this.#heap.push(nextCost, next)
       }
     }
   }
-  return { best, previous, planLength, start }
+}
+
+const AXIS = costClass('axis', false)
+
+function weightsOf(profile: CostProfile): Float64Array {
+  return Float64Array.from(
+    LANE_KINDS.flatMap((kind) => [profile[kind], profile[kind] * profile.offAxis]),
+  )
 }
 
 /**
@@ -86,45 +124,52 @@ class Heap {
   }
 
   push(cost: number, item: number): void {
-    let at = this.#item.length
-    this.#cost.push(cost)
-    this.#item.push(item)
+    const costs = this.#cost
+    const items = this.#item
+    let at = items.length
     while (at > 0) {
       const parent = (at - 1) >> 1
-      if (this.#cost[parent]! <= cost) break
-      this.#swap(at, parent)
+      const parentCost = costs[parent]!
+      if (parentCost <= cost) break
+      costs[at] = parentCost
+      items[at] = items[parent]!
       at = parent
     }
+    costs[at] = cost
+    items[at] = item
   }
 
   /** Removes and returns the item of the least cost. */
   pop(): number {
-    const top = this.#item[0]!
-    const lastCost = this.#cost.pop()!
-    const lastItem = this.#item.pop()!
-    if (this.size === 0) return top
+    const costs = this.#cost
+    const items = this.#item
+    const top = items[0]!
+    const cost = costs.pop()!
+    const item = items.pop()!
+    const size = items.length
+    if (size === 0) return top
 
-    this.#cost[0] = lastCost
-    this.#item[0] = lastItem
     let at = 0
     while (true) {
       const left = 2 * at + 1
       const right = left + 1
       let least = at
-      if (left < this.size && this.#cost[left]! < this.#cost[least]!) least = left
-      if (right < this.size && this.#cost[right]! < this.#cost[least]!) least = right
-      if (least === at) return top
-      this.#swap(at, least)
+      let leastCost = cost
+      if (left < size && costs[left]! < leastCost) {
+        least = left
+        leastCost = costs[left]!
+      }
+      if (right < size && costs[right]! < leastCost) {
+        least = right
+        leastCost = costs[right]!
+      }
+      if (least === at) break
+      costs[at] = leastCost
+      items[at] = items[least]!
       at = least
     }
-  }
-
-  #swap(a: number, b: number): void {
-    const cost = this.#cost[a]!
-    const item = this.#item[a]!
-    this.#cost[a] = this.#cost[b]!
-    this.#item[a] = this.#item[b]!
-    this.#cost[b] = cost
-    this.#item[b] = item
+    costs[at] = cost
+    items[at] = item
+    return top
   }
 }

@@ -1,0 +1,118 @@
+// What stands where in a flat that is being wired: its rooms and points on the plan, the panels, and
+// the door by which each room is entered. Made once for a call, then only read. Millimetres.
+
+import type { ProjectTechPlan, TechPlanPlace } from '../../records/tech-plan.ts'
+import type { Vec2 } from '../../room/geometry.ts'
+import type { ApartmentLayout } from '../../room/layout.ts'
+import type { OrthoNetwork } from '../../routes/lane-network.ts'
+import type { PathsFrom } from '../../routes/lane-paths.ts'
+import { DEFAULT_PANEL_ELEVATION } from '../../routes/routes.ts'
+import type { CircuitGroup } from '../groups/circuit-group.ts'
+import { type DesignRoom, findProjectRoom } from '../project-rooms.ts'
+import { defaultPanelPlace } from './panel-place.ts'
+import {
+  ceilingAt,
+  planPoint,
+  pointsOf,
+  type WiringPoint,
+  type WiringRoom,
+  wiringRooms,
+} from './points.ts'
+import { entryDoors, type RoomEntry } from './room-entries.ts'
+import type { LaidCables } from './run-builder.ts'
+import { PANEL_NODE } from './wiring.ts'
+
+export interface WiringContext {
+  layout: ApartmentLayout
+  /** By the project's ids of the rooms, in project order. */
+  rooms: ReadonlyMap<string, WiringRoom>
+  /** The same rooms by the ids of the measured ones. */
+  placedRooms: ReadonlyMap<string, WiringRoom>
+  /** By id: what stands on walls and ceilings, room after room. */
+  points: ReadonlyMap<string, WiringPoint>
+  panel: PanelNode
+  /** Null when it stands in no room of the plan. */
+  lowVoltagePanel: PanelNode | null
+  /** By the ids of the measured rooms. */
+  entries: ReadonlyMap<string, RoomEntry>
+}
+
+/** The same while cables are being laid. */
+export interface Routing extends WiringContext {
+  network: OrthoNetwork
+  /** Trunks from the power panel, for which every group asks. */
+  fromPanel: PathsFrom
+  laid: LaidCables
+}
+
+export interface PanelNode {
+  id: string
+  roomId: string
+  wallId: string
+  offset: number
+  at: Vec2
+  /** How far its cables climb to the ceiling. */
+  rise: number
+}
+
+/** One room's share of a group. */
+export interface RoomPart {
+  pr: string
+  ids: string[]
+}
+
+/** No stored id begins with this character. */
+const LOW_VOLTAGE_NODE = '\0lv-panel'
+
+/** Null when the power panel stands in no room of the plan. */
+export function wiringContext(
+  projectRooms: readonly DesignRoom[],
+  doc: ProjectTechPlan | null,
+  layout: ApartmentLayout,
+): WiringContext | null {
+  const list = wiringRooms(projectRooms, layout)
+  const rooms = new Map(list.map((room) => [room.pr, room]))
+  const placedRooms = new Map(list.map((room) => [room.roomId, room]))
+  const panelAt = (id: string, place: TechPlanPlace): PanelNode | null => {
+    const room = rooms.get(findProjectRoom(projectRooms, place.roomId)?.id ?? '')
+    return room ? panelNode(id, room, place) : null
+  }
+
+  const place = doc?.panel ?? defaultPanelPlace(projectRooms)
+  const panel = place && panelAt(PANEL_NODE, place)
+  if (!panel) return null
+
+  return {
+    layout,
+    rooms,
+    placedRooms,
+    points: new Map(list.flatMap(pointsOf).map((point) => [point.id, point])),
+    panel,
+    lowVoltagePanel: panelAt(LOW_VOLTAGE_NODE, doc?.lowVoltagePanel ?? place),
+    entries: entryDoors(layout, placedRooms, panel.roomId, panel.at),
+  }
+}
+
+/** Null when its wall is not on the plan. */
+function panelNode(id: string, room: WiringRoom, place: TechPlanPlace): PanelNode | null {
+  const at = planPoint(room, place)
+  if (!at) return null
+
+  const { wallId, offset, elevation = DEFAULT_PANEL_ELEVATION } = place
+  const rise = Math.max(0, ceilingAt(room.room, wallId) - elevation)
+  return { id, roomId: room.roomId, wallId, offset, at, rise }
+}
+
+/**
+ * The rooms that can be wired for a group: every item there is a point that stands somewhere. Where
+ * some are only known by number, the norm formulas count the whole room.
+ */
+export function roomParts({ rooms, points }: WiringContext, group: CircuitGroup): RoomPart[] {
+  return group.roomIds.flatMap((pr): RoomPart[] => {
+    const items = group.items.filter(({ roomId }) => roomId === pr)
+    const ids = items.flatMap(({ elementId }) =>
+      elementId !== null && points.get(elementId)?.pr === pr ? [elementId] : [],
+    )
+    return rooms.has(pr) && ids.length > 0 && ids.length === items.length ? [{ pr, ids }] : []
+  })
+}
