@@ -61,6 +61,17 @@ export interface TechLine {
   approximate?: true
 }
 
+/** A line with a quantity known in advance, for a room of the project or, with null, for all of it. */
+export function countedLine(
+  op: TechOperation,
+  roomId: string | null,
+  quantity: number,
+  basis: string,
+  note: string | null,
+): TechLine {
+  return { op, roomId, wallId: null, formula: null, quantity, basis, note }
+}
+
 /** One entry of an operation's materials. */
 export function materialUse(
   material: MaterialDef,

@@ -105,26 +105,25 @@ describe('plumbingTechLines', () => {
 })
 
 describe('materials of a catalog', () => {
-  const catalog = [
-    'Обвязка узла ввода ППР 25 (трубы, фитинги)',
-    'Труба полипропиленовая 25 мм армированная стекловолокном',
-    'Коллектор ¾″ на 12 выходов',
-    'Гребёнка с кранами, 2 выхода',
-  ].map(
-    (name): PackedItem => ({
-      kind: 'material',
-      name,
-      unit: name.startsWith('Труба') || name.startsWith('Обвязка') ? 'м' : 'шт',
-      packSize: null,
-      packUnit: null,
-    }),
-  )
+  const material = (name: string, unit: string): PackedItem => ({
+    kind: 'material',
+    name,
+    unit,
+    packSize: null,
+    packUnit: null,
+  })
 
-  it.each([
-    ['pipe, not the kit of the water inlet', PLUMBING_MATERIALS.ppr25, catalog[1]],
-    ['a manifold by its outputs', MANIFOLD_MATERIALS[2], catalog[3]],
-    ['no manifold of another size', MANIFOLD_MATERIALS[10], undefined],
-  ])('gives %s', (_, material, item) => {
-    expect(findMaterial(material, catalog)?.item).toBe(item)
+  it('are pipe by the metre, not the kit of the water inlet', () => {
+    const name = 'Обвязка узла ввода ППР 25: трубы ~3 м и фитинги, комплект на воду'
+    expect(findMaterial(PLUMBING_MATERIALS.ppr25, [material(name, 'компл.')])).toBeNull()
+    const pipe = material('Труба полипропиленовая 25 мм', 'м')
+    expect(findMaterial(PLUMBING_MATERIALS.ppr25, [pipe])?.item).toBe(pipe)
+  })
+
+  it('tell manifolds by their outputs', () => {
+    const twelve = material('Коллектор ¾″ на 12 выходов', 'шт')
+    const two = material('Гребёнка с кранами, 2 выхода', 'шт')
+    expect(findMaterial(MANIFOLD_MATERIALS[2], [twelve, two])?.item).toBe(two)
+    expect(findMaterial(MANIFOLD_MATERIALS[10], [twelve, two])).toBeNull()
   })
 })

@@ -5,6 +5,7 @@ import { DEFAULT_MATERIALS } from '../../estimate/default-materials.ts'
 import { type MaterialUse, materialUse, type TechOperation } from '../../estimate/tech-lines.ts'
 import type { Stem } from '../../language/stems.ts'
 import type { PlumbingFixture } from '../../records/room.ts'
+import { chaseMaterials } from '../pipe-chases.ts'
 
 /** Works with these words belong to other trades, or take something down. */
 const FOREIGN: readonly Stem[] = ['демонтаж', 'розет', 'электр', 'лини', 'кабел', 'автомат']
@@ -36,8 +37,7 @@ export const PLUMBING_OPS = {
       exclude: ['демонтаж', 'заделк', 'отоплен', 'радиатор'],
       unit: 'м',
       outputPerDay: 15,
-      materials:
-        plasterKgPerM > 0 ? [materialUse(DEFAULT_MATERIALS.cementPlaster, plasterKgPerM, 10)] : [],
+      materials: chaseMaterials(plasterKgPerM),
     }),
   collector: (materials: readonly MaterialUse[]) =>
     plumberWork({

@@ -1,0 +1,113 @@
+// The works on radiators, and how a brigade's catalog may name them. Some depend on what they
+// consume: those are functions of it.
+
+import type { MaterialUse, TechOperation } from '../../estimate/tech-lines.ts'
+import { chaseMaterials } from '../pipe-chases.ts'
+
+export const HEATING_OPS = {
+  demolition: heatingWork({
+    key: 'ht_demolition',
+    name: 'Демонтаж радиатора',
+    match: [
+      ['демонтаж', 'демонтир', 'снят'],
+      ['радиатор', 'батаре'],
+    ],
+    exclude: ['установк', 'монтаж', 'постав', 'обратн', 'навес', 'подвод', 'покраск'],
+    stage: 'demolition',
+    outputPerDay: 7,
+  }),
+  install: (materials: readonly MaterialUse[]) =>
+    heatingWork({
+      key: 'ht_install',
+      name: 'Установка радиатора',
+      match: [['радиатор', 'батаре']],
+      exclude: [
+        'демонтаж',
+        'снят',
+        'перенос',
+        'подвод',
+        'подключ',
+        'обвязк',
+        'опрессов',
+        'промывк',
+        'покраск',
+        'окраск',
+        'штроб',
+        'кронштейн',
+        'обратн',
+      ],
+      prefer: ['установк', 'монтаж'],
+      stage: 'install',
+      outputPerDay: 4,
+      materials,
+    }),
+  reinstall: heatingWork({
+    key: 'ht_reinstall',
+    name: 'Снятие и установка радиатора',
+    match: [
+      ['радиатор', 'батаре'],
+      ['снят', 'демонтаж', 'перевес', 'временн'],
+      ['установк', 'монтаж', 'постав', 'обратн', 'перевес', 'временн', 'навес'],
+    ],
+    exclude: ['подвод', 'опрессов', 'покраск', 'перенос'],
+    stage: 'install',
+    outputPerDay: 6,
+  }),
+  supply: (materials: readonly MaterialUse[]) =>
+    heatingWork({
+      key: 'ht_supply',
+      name: 'Подводка отопления к радиатору',
+      match: [
+        ['подвод', 'подключ', 'обвязк', 'развод', 'прокладк'],
+        ['радиатор', 'батаре', 'отоплен'],
+      ],
+      exclude: ['демонтаж', 'опрессов', 'штроб', 'промывк', 'электр', 'кабел', 'тепл[а-я]* пол'],
+      prefer: ['радиатор', 'подвод'],
+      unit: 'точка',
+      stage: 'rough',
+      outputPerDay: 4,
+      materials,
+    }),
+  pressure: heatingWork({
+    key: 'ht_pressure',
+    name: 'Опрессовка системы отопления',
+    match: [['опрессов', 'испыт']],
+    prefer: ['отоплен'],
+    stage: 'rough',
+    outputPerDay: 2,
+  }),
+  /** Cement plaster closes the chase. */
+  strobe: (plasterKgPerM: number) =>
+    heatingWork({
+      key: 'ht_strobe',
+      name: 'Штробление под трубы отопления',
+      match: [['штроб'], ['отоплен', 'радиатор']],
+      exclude: ['демонтаж', 'заделк'],
+      unit: 'м',
+      stage: 'rough',
+      outputPerDay: 15,
+      materials: chaseMaterials(plasterKgPerM),
+    }),
+}
+
+/** What the crew should keep to. */
+export const HEATING_RULES: readonly string[] = [
+  'Радиатор — под окном: от пола до низа не меньше 6 см (обычно 10–12), до подоконника — не меньше 5 см, от стены — не меньше 2,5 см (СП 73.13330, п. 6.4.3)',
+  'Однотрубная система (стояк идёт через радиатор, дома до 2000-х): с кранами на радиаторе — байпас, на байпасе крана нет; иначе краны перекроют стояк соседям',
+  'Слив и отключение стояка — по заявке в КСК, ОСИ или управляющую компанию; подключение и опрессовка — до чистовой отделки',
+  'Скрытые трубы — в теплоизоляции или гофре; краны, американки и другие разъёмные соединения не замуровывать (СП 60.13330, п. 14.6)',
+]
+
+function heatingWork(
+  fields: Pick<TechOperation, 'key' | 'name' | 'match' | 'stage' | 'outputPerDay'> &
+    Partial<TechOperation>,
+): TechOperation {
+  return {
+    unit: 'шт',
+    trade: 'plumber',
+    category: 'Отопление',
+    pauseDays: 0,
+    materials: [],
+    ...fields,
+  }
+}
