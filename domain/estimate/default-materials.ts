@@ -81,6 +81,8 @@ const MATERIALS = {
     label: 'Кабель',
     match: [['кабел', 'провод']],
     exclude: ['канал', 'гофр', 'стяжк'],
+    // Sockets take this section, and most cable goes to sockets.
+    prefer: ['3\\s*[xх×*]\\s*2[.,]5'],
     baseUnit: 'м',
     newMaterial: loose('Кабель ВВГнг 3×2,5', 'м'),
   },

@@ -71,6 +71,13 @@ describe('findMaterial', () => {
     expect(findMaterial(DEFAULT_MATERIALS[key], catalog)?.item).toEqual(material(best, 'мешок'))
   })
 
+  it('takes the cable of sockets among all sections', () => {
+    const catalog = ['3×4', '3×1,5', '3х2.5', '3×6'].map((size) =>
+      material(`Кабель ВВГнг ${size}`, 'м'),
+    )
+    expect(findMaterial(DEFAULT_MATERIALS.cable, catalog)?.item.name).toBe('Кабель ВВГнг 3х2.5')
+  })
+
   it('passes over what is excluded or sold in another unit', () => {
     const catalog = [material('Штукатурка цементная', 'кг'), material('Штукатурка', 'шт')]
     expect(findMaterial(DEFAULT_MATERIALS.gypsumPlaster, catalog)).toBeNull()

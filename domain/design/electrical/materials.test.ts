@@ -1,0 +1,54 @@
+import { describe, expect, it } from 'vitest'
+import { matchesStems, normText } from '../../language/stems.ts'
+import { ELECTRICAL_MATERIALS } from './materials.ts'
+import { ELECTRICAL_OPS } from './operations.ts'
+
+describe('materials in a catalog', () => {
+  it.each([
+    ['Кабель ВВГнг(А)-LS 3х1.5', ['cable15']],
+    ['Кабель ВВГнг 3×2,5', ['cable25']],
+    ['Провод NYM 3*4', ['cable4']],
+    ['Кабель силовой 3х40', []],
+    ['Кабель-канал 3×4', []],
+    ['Гипс строительный 5 кг', ['alabaster']],
+    ['Гипсокартон Knauf 12,5 мм', []],
+    ['Штукатурка гипсовая', []],
+    ['Щит на 24 модуля', ['panelBox']],
+    ['Автомат ABB C16', ['breaker']],
+    ['Дифавтомат 30 мА', ['rcd']],
+    ['Коробка распаечная 100×100 мм', ['junctionBox']],
+    ['Установочная коробка', ['socketBox']],
+  ])('%s is %j', (name, keys) => {
+    const found = Object.entries(ELECTRICAL_MATERIALS).filter(([, material]) =>
+      matchesStems(normText(name), material),
+    )
+    expect(found.map(([key]) => key)).toEqual(keys)
+  })
+
+  it('find what they would create themselves', () => {
+    for (const material of Object.values(ELECTRICAL_MATERIALS)) {
+      expect(matchesStems(normText(material.newMaterial.name), material), material.label).toBe(true)
+    }
+  })
+})
+
+describe('works in a catalog', () => {
+  const operations = {
+    ...ELECTRICAL_OPS,
+    strobe: ELECTRICAL_OPS.strobe(0),
+    cable: ELECTRICAL_OPS.cable([]),
+    panel: ELECTRICAL_OPS.panel([]),
+  }
+
+  it.each([
+    ['Монтаж точечных светильников', ['spots']],
+    ['Установка люстры', ['lights', 'chandeliers']],
+    ['Монтаж накладного светильника', ['surfaceLights']],
+    ['Установка светильника на трек', ['track', 'trackHeads']],
+    ['Установка подрозетника', ['boxes']],
+    ['Линия под стиральную машину', ['lines']],
+  ])('%s may be %j', (name, keys) => {
+    const found = Object.entries(operations).filter(([, op]) => matchesStems(normText(name), op))
+    expect(found.map(([key]) => key)).toEqual(keys)
+  })
+})
