@@ -1,0 +1,35 @@
+// Works that belong into wet rooms, works that take something down, and the rooms that count as wet.
+
+import { normText } from '../language/stems.ts'
+import type { CatalogItem } from '../records/catalog.ts'
+import type { Room } from '../records/room.ts'
+import { wordsOf } from './element-words.ts'
+
+const WET_ITEM_PARTS = ['плитк', 'плиточ', 'кафел', 'гидроизол']
+const DEMOLITION_WORDS = ['демонтаж', 'демонтир', 'снятие']
+const WET_ROOM_KINDS: readonly Room['kind'][] = ['bathroom', 'toilet', 'kitchen']
+const WET_ROOM_PARTS = ['сануз', 'ванн', 'туалет', 'с/у', 'кухн']
+
+type NamedItem = Pick<CatalogItem, 'name' | 'category'>
+
+/** Tiling and waterproofing, by the item's name or section. */
+export function isWetItem(item: NamedItem): boolean {
+  const text = itemText(item)
+  return WET_ITEM_PARTS.some((part) => text.includes(part))
+}
+
+export function isDemolitionItem(item: NamedItem): boolean {
+  return wordsOf(itemText(item)).some((word) =>
+    DEMOLITION_WORDS.some((start) => word.startsWith(start)),
+  )
+}
+
+/** A room with water and tiles. A kitchen counts, and so does a living room with one in its name. */
+export function isWetRoom({ kind, name }: Pick<Room, 'kind' | 'name'>): boolean {
+  const folded = normText(name)
+  return WET_ROOM_KINDS.includes(kind) || WET_ROOM_PARTS.some((part) => folded.includes(part))
+}
+
+function itemText({ name, category }: NamedItem): string {
+  return normText(`${name} ${category ?? ''}`)
+}
