@@ -101,10 +101,12 @@ const ESCAPES: Record<string, string> = {
   "'": '&#39;',
 }
 
-/** Characters that need an escape, and those that XML forbids even escaped. */
-const UNSAFE = /[&<>"']|[^\t\n\r\u0020-\uD7FF\uE000-\uFFFD\u{10000}-\u{10FFFF}]/gu
+/** What XML forbids even escaped: control characters, lone surrogates. */
+export const XML_FORBIDDEN = /[^\t\n\r\u0020-\uD7FF\uE000-\uFFFD\u{10000}-\u{10FFFF}]/gu
 
-/** The text as XML; characters that XML forbids (control characters, lone surrogates) are left out. */
+const UNSAFE = new RegExp(`[&<>"']|${XML_FORBIDDEN.source}`, 'gu')
+
+/** The text as XML, without characters that XML forbids. */
 export function escapeXml(text: string): string {
   return text.replace(UNSAFE, (character) => ESCAPES[character] ?? '')
 }

@@ -1,0 +1,51 @@
+// Upright rectangles on a sheet, by which texts and symbols keep off each other.
+
+/** A point on the sheet, or of a symbol before it is placed. */
+export type SheetPoint = readonly [x: number, y: number]
+
+/** In sheet millimetres, y downward: x0 ≤ x1 and y0 ≤ y1. */
+export interface SheetBox {
+  x0: number
+  y0: number
+  x1: number
+  y1: number
+}
+
+/** Touching boxes don't overlap; `pad` is the distance to keep, a negative one allows an overlap. */
+export function boxesOverlap(a: SheetBox, b: SheetBox, pad = 0): boolean {
+  return a.x0 < b.x1 + pad && b.x0 < a.x1 + pad && a.y0 < b.y1 + pad && b.y0 < a.y1 + pad
+}
+
+/** The box with every edge moved outward by `d`. */
+export function inflate({ x0, y0, x1, y1 }: SheetBox, d: number): SheetBox {
+  return { x0: x0 - d, y0: y0 - d, x1: x1 + d, y1: y1 + d }
+}
+
+/** The box around all points; infinite and inside out without any. */
+export function boundsOf(points: Iterable<SheetPoint>): SheetBox {
+  const bounds = { x0: Infinity, y0: Infinity, x1: -Infinity, y1: -Infinity }
+  for (const [x, y] of points) {
+    bounds.x0 = Math.min(bounds.x0, x)
+    bounds.y0 = Math.min(bounds.y0, y)
+    bounds.x1 = Math.max(bounds.x1, x)
+    bounds.y1 = Math.max(bounds.y1, y)
+  }
+  return bounds
+}
+
+/** The box around all boxes; infinite and inside out without any. */
+export function unionOf(boxes: Iterable<SheetBox>): SheetBox {
+  const union = { x0: Infinity, y0: Infinity, x1: -Infinity, y1: -Infinity }
+  for (const { x0, y0, x1, y1 } of boxes) {
+    union.x0 = Math.min(union.x0, x0)
+    union.y0 = Math.min(union.y0, y0)
+    union.x1 = Math.max(union.x1, x1)
+    union.y1 = Math.max(union.y1, y1)
+  }
+  return union
+}
+
+/** The box of a circle, or of a square, around a point. */
+export function boxAround(x: number, y: number, r: number): SheetBox {
+  return { x0: x - r, y0: y - r, x1: x + r, y1: y + r }
+}
