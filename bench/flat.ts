@@ -1,11 +1,13 @@
 // A finished flat of ten rooms, 126 m², with everything that a crew places in it.
 //
-//   bathroom │ toilet │ bedroom │ kids │ wardrobe
-//   ─────────┴────────┴─────────┴──────┴─────────
+//   bathroom │ toilet │ bedroom │ kids' room
+//   ─────────┴────────┴─────────┴───────────
 //   hall              │ corridor
-//   ──────────────────┴──────────────────────────
-//   kitchen    │ living room        │ study
+//   ──────────────────┴─────────────────────
+//   kitchen    │ living room    │ study
+//              │ balcony        │
 
+import type { ProjectRoom } from '../domain/records/projects.ts'
 import type {
   CeilingLight,
   CeilingLightKind,
@@ -16,12 +18,6 @@ import type {
   RoomKind,
   WallElement,
 } from '../domain/records/room.ts'
-
-interface ProjectRoom {
-  id: string
-  sortOrder: number
-  room: Room
-}
 
 type Place = readonly [wall: number, offset: number]
 
@@ -37,6 +33,8 @@ interface Content {
   wallLights?: readonly Place[]
   plumbing?: readonly (readonly [wall: number, offset: number, PlumbingFixture])[]
   risers?: readonly Place[]
+  /** The third number is a strip's length. */
+  led?: readonly (readonly [wall: number, offset: number, width: number])[]
   /** Columns and rows of a grid of spots. */
   spots?: readonly [columns: number, rows: number]
   lamp?: CeilingLightKind
@@ -62,7 +60,16 @@ function room(
   }
   const { windows, doors, openings, wallLights, risers } = content
   put(windows, { type: 'window', width: 1500, height: 1500, elevation: 800, depth: 250 })
-  put(windows, { type: 'radiator', width: 1200, height: 500, elevation: 120, depth: 100 })
+  if (kind !== 'balcony') {
+    put(windows, {
+      type: 'radiator',
+      width: 1200,
+      height: 500,
+      elevation: 120,
+      depth: 100,
+      radiatorWork: 'new',
+    })
+  }
   put(doors, { type: 'door', width: 800, height: 2050 })
   put(openings, { type: 'opening', width: 1200, height: 2200 })
   for (const [wall, offset, gang] of content.sockets ?? []) {
@@ -79,9 +86,13 @@ function room(
   }
   put(wallLights, { type: 'light', elevation: 2000 })
   for (const [wall, offset, fixture] of content.plumbing ?? []) {
-    put([[wall, offset]], { type: 'plumbing', fixture })
+    const installation = fixture === 'toilet' && { installation: true }
+    put([[wall, offset]], { type: 'plumbing', fixture, ...installation })
   }
   put(risers, { type: 'riser', medium: 'shared', depth: 110 })
+  for (const [wall, offset, width] of content.led ?? []) {
+    put([[wall, offset]], { type: 'led', width, elevation: 2500 })
+  }
 
   const [columns, rows] = content.spots ?? [0, 0]
   const ceiling = Array.from({ length: columns * rows }, (_, i): CeilingLight => {
@@ -170,6 +181,7 @@ const rooms: Room[] = [
       [3, 2500, 'dishwasher'],
     ],
     risers: [[3, 3850]],
+    led: [[3, 600, 2700]],
     spots: [4, 2],
     lamp: 'pendant',
   }),
@@ -178,10 +190,12 @@ const rooms: Room[] = [
       [0, 600],
       [0, 3400],
     ],
-    doors: [[2, 2300]],
+    doors: [
+      [2, 2300],
+      [0, 2350],
+    ],
     sockets: [
       [0, 300, 2],
-      [0, 2750, 1],
       [1, 600, 2],
       [1, 2000, 4],
       [1, 3300, 2],
@@ -201,6 +215,10 @@ const rooms: Room[] = [
     wallLights: [
       [3, 1500],
       [3, 2500],
+    ],
+    led: [
+      [1, 100, 3800],
+      [2, 100, 5300],
     ],
     spots: [4, 3],
     lamp: 'chandelier',
@@ -256,7 +274,7 @@ const rooms: Room[] = [
     risers: [[2, 100]],
     spots: [1, 2],
   }),
-  room('Спальня', 'bedroom', [3840, 5740, 3800, 3800], {
+  room('Спальня', 'bedroom', [3840, 5740, 4500, 3800], {
     windows: [[2, 1100]],
     doors: [[0, 1500]],
     sockets: [
@@ -277,10 +295,11 @@ const rooms: Room[] = [
       [1, 800],
       [1, 2400],
     ],
+    led: [[1, 500, 2200]],
     spots: [3, 2],
     lamp: 'chandelier',
   }),
-  room('Детская', 'bedroom', [7760, 5740, 3400, 3800], {
+  room('Детская', 'bedroom', [8460, 5740, 4680, 3800], {
     windows: [[2, 900]],
     doors: [[0, 1300]],
     sockets: [
@@ -296,14 +315,14 @@ const rooms: Room[] = [
     spots: [3, 2],
     lamp: 'chandelier',
   }),
-  room('Гардеробная', 'other', [11280, 5740, 1860, 3800], {
-    doors: [[0, 500]],
-    sockets: [
-      [1, 1800, 1],
-      [3, 1000, 1],
+  room('Балкон', 'balcony', [4320, -1500, 5500, 1200], {
+    windows: [
+      [0, 600],
+      [0, 3200],
     ],
-    switches: [[0, 350, 1]],
-    spots: [1, 3],
+    sockets: [[3, 600, 1]],
+    switches: [[2, 2100, 1]],
+    wallLights: [[1, 600]],
   }),
 ]
 
