@@ -23,8 +23,6 @@ export const HATCH_SIZES: readonly (readonly [number, number])[] = [
 export const CABINET_CEILING_GAP_MM = 50
 /** Kept free on each side of it. */
 export const CABINET_SIDE_GAP_MM = 20
-/** The hot row of a cabinet over an installation lies above the cold one. */
-export const HOT_ROW_ABOVE = true
 
 /** A straight fitting: its length along the pipe, and how far its body reaches from the pipe's axis. */
 interface BodySize {
@@ -110,4 +108,4 @@ export const CABINET_DIMENSIONS = {
   leak_controller: { w: 165, h: 110, depth: 40 },
   leak_ups: { w: 90, h: 100, depth: 65 },
   cabinet_sensor: { w: 72, h: 18, depth: 72 },
-} as const
+}

@@ -1,0 +1,77 @@
+import { describe, expect, it } from 'vitest'
+import { floorLayout } from './floor-layout.ts'
+import type { CabinetPort } from './layout.ts'
+import { placeSensors } from './sensors.ts'
+import { cabinetWith, TEES } from './test-cabinets.ts'
+
+const down = (x: number): CabinetPort => ({ water: 'cold', x, y: 0, dir: 'down', label: '' })
+
+describe('placeSensors', () => {
+  const sensorsIn = (cabinet: number, ports: readonly CabinetPort[], right: number) => {
+    const { width, parts } = placeSensors({ sensors: { wall: 0, cabinet } }, [], ports, right)
+    return [width, ...parts.map(({ box }) => box.x0)]
+  }
+
+  it.each([
+    ['nothing to place', 0, [down(73)], 86, [400]],
+    ['the first clear place behind a pipe', 1, [down(73)], 86, [400, 120]],
+    ['both ends of the floor by turns', 2, [down(225)], 390, [450, 30, 348]],
+    [
+      'a wider niche where the floor is full of pipes',
+      2,
+      [60, 120, 180, 240, 300, 360].map(down),
+      340,
+      [600, 410, 498],
+    ],
+  ])('finds %s', (_, count, ports, right, expected) => {
+    expect(sensorsIn(count, ports, right)).toEqual(expected)
+  })
+})
+
+describe('the controller of the leak protection', () => {
+  const layoutOf = (waters: ('cold' | 'hot')[], ...items: string[]) =>
+    floorLayout(cabinetWith(['leak_valve', 'leak_controller:wifi', ...items], { waters }), TEES)
+
+  it('hangs dry beside the niche, its battery below it', () => {
+    const { parts, niche } = layoutOf(['cold'], 'leak_ups')
+    expect(parts.slice(-2)).toMatchObject([
+      { id: 'leak_controller', variant: 'wifi', x: niche.widthMm + 232.5, y: niche.heightMm - 95 },
+      { id: 'leak_ups', y: niche.heightMm - 95 - 145 },
+    ])
+  })
+
+  it('is joined to the valves on the left over the top of the niche', () => {
+    const { cables, niche, parts } = layoutOf(['cold'])
+    const valve = parts[0]!
+    const [right, top] = [niche.widthMm - 22, niche.heightMm - 22]
+    expect(cables).toEqual([
+      {
+        kind: 'valve',
+        points: [
+          [valve.box.x0, valve.y],
+          [22, valve.y],
+        ],
+      },
+      {
+        kind: 'controller',
+        points: [
+          [niche.widthMm + 150, niche.heightMm - 95],
+          [right, niche.heightMm - 95],
+        ],
+      },
+      {
+        kind: 'trunk',
+        points: [
+          [right, niche.heightMm - 95],
+          [right, top],
+          [22, top],
+          [22, valve.y],
+        ],
+      },
+    ])
+  })
+
+  it('needs no cables without a controller', () => {
+    expect(floorLayout(cabinetWith(['leak_valve']), TEES).cables).toEqual([])
+  })
+})
