@@ -70,7 +70,15 @@ export function createDataLayer(device: Device, clock: Clock = systemClock): Dat
       reports.brigadeId = brigadeId ?? undefined
     },
   })
-  const sync = new SyncManager({ session, stores, network, foreground, reports, clock })
+  const sync = new SyncManager({
+    session,
+    stores,
+    network,
+    foreground,
+    reports,
+    clock,
+    appVersion,
+  })
   return { device, api, reports, stores, session, sync }
 }
 

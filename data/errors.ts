@@ -55,6 +55,13 @@ export class NetworkError extends Error {
   }
 }
 
+/** There may be a connection, but too slow for what was asked. */
+export class TimeoutError extends NetworkError {
+  constructor() {
+    super('Сервер долго не отвечает.')
+  }
+}
+
 /** A failure whose message is written for the user. Other modules derive their own kinds from it. */
 export class UserFacingError extends Error {
   override readonly name = 'UserFacingError'

@@ -11,7 +11,7 @@ import type { Session } from './session.ts'
 import type { BrigadeStores, StorageBundle } from './storage/bundles.ts'
 import { type SyncContext, SyncEngine } from './sync/engine.ts'
 import { closedStorageStatus, type SyncStatus } from './sync/status.ts'
-import { uploadVoiceNotes } from './sync/voice-notes.ts'
+import { voiceUploads } from './sync/voice-notes.ts'
 import { pendingVoiceUploads } from './voice-notes.ts'
 
 interface Options {
@@ -21,6 +21,7 @@ interface Options {
   foreground: Foreground
   reports: { report(input: ErrorInput): string | null; flush(): void }
   clock?: Clock
+  appVersion?: string
 }
 
 /** A brigade with its engine; without one while its data are being opened, or cannot be. */
@@ -129,19 +130,28 @@ export class SyncManager {
   }
 
   #createEngine({ brigadeId, db, files, voiceFiles, remotePhotos }: StorageBundle): SyncEngine {
-    const { session, network, reports, clock = systemClock } = this.#options
+    const { session, network, reports, clock = systemClock, appVersion } = this.#options
     const { api } = session
     const context: SyncContext = {
       db,
       files,
       service: {
-        push: (changes) => api.push(brigadeId, changes),
-        pull: (since) => api.pull(brigadeId, since),
-        uploadPhoto: (photoId, payload) => api.uploadPhoto(brigadeId, photoId, payload),
+        push: (changes, timeoutMs) => api.push(brigadeId, changes, timeoutMs),
+        pull: (since, page) => api.pull(brigadeId, since, page),
+        uploadPhoto: (photoId, payload, timeoutMs) =>
+          api.uploadPhoto(brigadeId, photoId, payload, timeoutMs),
       },
+      userId: session.getState().me?.user.id ?? '',
+      onUnreadable: (issues) =>
+        reports.report({
+          kind: 'sync',
+          message: 'records of a newer version set aside',
+          context: { via: 'pull', issues },
+        }),
     }
     return new SyncEngine(context, {
       clock,
+      appVersion,
       isOnline: () => network.isOnline(),
       // The fresh record no longer lists the brigade; taking it over wipes the brigade's data.
       onBrigadeGone: () => void session.refreshMe().catch(() => {}),
@@ -155,9 +165,14 @@ export class SyncManager {
       extras: [
         {
           pending: () => pendingVoiceUploads(db).length,
-          run: () =>
-            uploadVoiceNotes(db, voiceFiles, {
-              upload: (note, payload) => api.uploadVoiceNote(brigadeId, note, payload),
+          uploads: () =>
+            voiceUploads({
+              db,
+              files: voiceFiles,
+              service: {
+                upload: (note, payload, timeoutMs) =>
+                  api.uploadVoiceNote(brigadeId, note, payload, timeoutMs),
+              },
             }),
         },
       ],

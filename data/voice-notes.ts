@@ -32,6 +32,8 @@ export interface LocalVoiceNote {
   uploaded: boolean
   /** Text of the latest failed upload. */
   uploadError?: string
+  /** How often an upload was begun. */
+  uploadTries?: number
   /** What the service last said about the transcript. */
   server?: Pick<VoiceNoteView, 'status' | 'transcript' | 'error' | 'model' | 'updatedAt'>
   /** When the transcript was applied to a room. */
@@ -177,7 +179,11 @@ export async function retryVoiceNote(
 /** Takes over what the service says of a note, which may come from another phone. */
 export function takeVoiceNote(db: LocalDb, { note: view, enabled }: VoiceNoteResponse): void {
   const { status, transcript, error, model, updatedAt } = view
-  const { uploadError: _, ...note } = getVoiceNote(db, view.id) ?? noteFromView(view)
+  const {
+    uploadError: _,
+    uploadTries: __,
+    ...note
+  } = getVoiceNote(db, view.id) ?? noteFromView(view)
   writeNote(db, {
     ...note,
     uploaded: true,

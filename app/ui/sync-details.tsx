@@ -48,7 +48,7 @@ export function SyncDetails({ status, ink, visible, onClose }: Props) {
               icon="upload"
               allowReadOnly
               onPress={() => {
-                void engine?.syncNow()
+                void engine?.sendNow()
                 onClose()
               }}
             />
@@ -102,7 +102,7 @@ function Refused({ entries }: { entries: SyncStatus['rejected'] }) {
         </View>
       ))}
       <Text style={type.note}>
-        Эти записи сохранены на телефоне. Поправьте их — и они уйдут снова.
+        Эти записи сохранены на телефоне. Поправьте их или отправьте ещё раз.
       </Text>
     </ScrollView>
   )

@@ -6,7 +6,7 @@ import { otpDelivery } from '@crew/domain/contract/code-delivery'
 import { ApiError } from '@crew/domain/records/service'
 import * as v from 'valibot'
 import { systemClock } from '../clock.ts'
-import { ApiRequestError, NetworkError, statusMessage } from '../errors.ts'
+import { ApiRequestError, NetworkError, statusMessage, TimeoutError } from '../errors.ts'
 import type { Clock, DownloadRequest, Http, UploadPayload } from '../ports.ts'
 
 export interface ClientOptions {
@@ -20,7 +20,6 @@ export interface ClientOptions {
   /** Reports a failure of the service itself; gives the id of the report when one was made. */
   onServerProblem?: (problem: ServerProblem) => string | null
   timeoutMs?: number
-  uploadTimeoutMs?: number
   clock?: Clock
 }
 
@@ -41,7 +40,7 @@ interface JsonRequest<T> {
   body?: unknown
   /** Without a schema the answer's body is not looked at. */
   answer?: v.GenericSchema<unknown, T>
-  timeoutMs?: number
+  timeoutMs?: number | undefined
 }
 
 interface Answer {
@@ -50,8 +49,8 @@ interface Answer {
   body: unknown
 }
 
-const TIMEOUT_MS = 20_000
-const UPLOAD_TIMEOUT_MS = 120_000
+export const TIMEOUT_MS = 20_000
+export const UPLOAD_TIMEOUT_MS = 120_000
 
 /** A path whose parameters are percent-encoded: at`/projects/${id}`. */
 export function at(parts: TemplateStringsArray, ...values: (string | number)[]): string {
@@ -88,7 +87,7 @@ export class ServiceConnection {
   async upload<T = void>(
     path: string,
     payload: UploadPayload,
-    request: Pick<JsonRequest<T>, 'query' | 'answer'> = {},
+    request: Pick<JsonRequest<T>, 'query' | 'answer' | 'timeoutMs'> = {},
   ): Promise<T> {
     const address = this.#address(path, request.query)
     const headers = this.#headers({ 'Content-Type': payload.contentType })
@@ -97,7 +96,7 @@ export class ServiceConnection {
         ? await this.#exchange(
             address,
             { method: 'PUT', headers, body: payload.blob },
-            this.#options.uploadTimeoutMs ?? UPLOAD_TIMEOUT_MS,
+            request.timeoutMs ?? UPLOAD_TIMEOUT_MS,
           )
         : await this.#uploadFile(address, payload.uri, headers)
     return this.#read('PUT', path, answer, request.answer)
@@ -135,7 +134,7 @@ export class ServiceConnection {
     let stopTimer = () => {}
     const timeout = new Promise<never>((_, reject) => {
       stopTimer = this.#clock.after(timeoutMs, () => {
-        reject(new NetworkError('Сервер долго не отвечает.'))
+        reject(new TimeoutError())
         abort.abort()
       })
     })
@@ -237,7 +236,7 @@ function parseJson(text: string): unknown {
 }
 
 /** "changes.#.data.room.id: string": the place without its list positions, and the broken rule. */
-function describeIssue(issue: v.BaseIssue<unknown>): string {
+export function describeIssue(issue: v.BaseIssue<unknown>): string {
   const place = (issue.path ?? []).map(({ key }) => (typeof key === 'number' ? '#' : String(key)))
   return `${place.join('.')}: ${issue.type}`
 }

@@ -25,9 +25,10 @@ import {
 } from '@crew/domain/records/photo-ai'
 import { type PurchaseMarkBody, PurchasesResponse } from '@crew/domain/records/purchases'
 import { ProjectWorksResponse } from '@crew/domain/records/reports'
-import { PullResponse, type PushRequest, PushResponse } from '@crew/domain/records/sync'
+import { type PushRequest, PushResponse } from '@crew/domain/records/sync'
 import { VoiceNoteResponse, VoiceNotesResponse } from '@crew/domain/records/voice'
 import type { UploadPayload } from '../ports.ts'
+import { PullPage } from '../sync/pulled-page.ts'
 import { at, type ClientOptions, ServiceConnection } from './client.ts'
 
 export type ApiClient = ReturnType<typeof createApiClient>
@@ -74,18 +75,20 @@ export function createApiClient(options: ClientOptions) {
       service.json('POST', at`/brigades/${brigadeId}/sample`, { answer: SampleResponse }),
 
     // Synced records and photos
-    push: (brigadeId: string, changes: PushRequest['changes']) =>
+    push: (brigadeId: string, changes: PushRequest['changes'], timeoutMs?: number) =>
       service.json('POST', at`/brigades/${brigadeId}/sync/push`, {
         body: { changes },
         answer: PushResponse,
+        timeoutMs,
       }),
-    pull: (brigadeId: string, since: number) =>
+    pull: (brigadeId: string, since: number, page: { limit?: number; timeoutMs?: number } = {}) =>
       service.json('GET', at`/brigades/${brigadeId}/sync/pull`, {
-        query: { since },
-        answer: PullResponse,
+        query: { since, limit: page.limit },
+        answer: PullPage,
+        timeoutMs: page.timeoutMs,
       }),
-    uploadPhoto: (brigadeId: string, photoId: string, payload: UploadPayload) =>
-      service.upload(at`/brigades/${brigadeId}/photos/${photoId}/content`, payload),
+    uploadPhoto: (brigadeId: string, photoId: string, payload: UploadPayload, timeoutMs?: number) =>
+      service.upload(at`/brigades/${brigadeId}/photos/${photoId}/content`, payload, { timeoutMs }),
     photoContent: (brigadeId: string, photoId: string) =>
       service.file(at`/brigades/${brigadeId}/photos/${photoId}/content`, 'image/*'),
 
@@ -150,7 +153,12 @@ export function createApiClient(options: ClientOptions) {
       service.json('POST', at`/brigades/${brigadeId}/voice-notes/${noteId}/retry`, {
         answer: VoiceNoteResponse,
       }),
-    uploadVoiceNote: (brigadeId: string, note: VoiceUpload, payload: UploadPayload) =>
+    uploadVoiceNote: (
+      brigadeId: string,
+      note: VoiceUpload,
+      payload: UploadPayload,
+      timeoutMs?: number,
+    ) =>
       service.upload(at`/brigades/${brigadeId}/voice-notes/${note.id}`, payload, {
         query: {
           projectId: note.projectId,
@@ -160,6 +168,7 @@ export function createApiClient(options: ClientOptions) {
           recordedAt: note.recordedAt,
         },
         answer: VoiceNoteResponse,
+        timeoutMs,
       }),
     voiceAudio: (brigadeId: string, noteId: string) =>
       service.file(at`/brigades/${brigadeId}/voice-notes/${noteId}/audio`),

@@ -2,7 +2,7 @@
 // Every change goes through `commit`: memory, file and listeners get the same rows, so they cannot
 // differ. A wiped database takes no more changes.
 
-import type { ServerChange, SyncEntity } from '@crew/domain/records/sync'
+import type { SyncEntity } from '@crew/domain/records/sync'
 import { systemClock } from '../clock.ts'
 import { Listeners } from '../listeners.ts'
 import type { Clock } from '../ports.ts'
@@ -10,9 +10,11 @@ import { type Changes, type DamagedRow, isEmpty, noChanges } from './changes.ts'
 import {
   afterPull,
   afterPush,
+  afterRestore,
   type PageOptions,
   type PageResult,
   type PushOutcome,
+  waitingEntry,
 } from './merge.ts'
 import { Queries } from './queries.ts'
 import {
@@ -20,8 +22,8 @@ import {
   type LocalRecord,
   META_DATA_FORMAT,
   META_STALE,
-  type OutboxEntry,
   type PhotoMarks,
+  type PulledChange,
   type RecordByEntity,
 } from './records.ts'
 import type { SqliteStore } from './sqlite-store.ts'
@@ -72,7 +74,7 @@ export class LocalDb extends Queries {
   /** Counts the changes. */
   getVersion = (): number => this.#version
 
-  /** Calls the listener after every edit made on this phone. */
+  /** Calls the listener after every edit made on this phone, and whatever else is to be sent. */
   onLocalWrite(listener: () => void): () => void {
     return this.#writeListeners.add(listener)
   }
@@ -182,12 +184,18 @@ export class LocalDb extends Queries {
    * Takes over a page of the service's changes, and with it the revision that it reaches. The first
    * page of a pull also names the access under which the phone reads from now on.
    */
-  applyServerChanges(pulled: readonly ServerChange[], options: PageOptions = {}): PageResult {
+  applyServerChanges(pulled: readonly PulledChange[], options: PageOptions = {}): PageResult {
     // Even of versions that are skipped: the next edit here must be later than all that was seen here.
     this.#stamps.note(pulled)
     const { changes, ...result } = afterPull(this, pulled, options)
     this.#commit(changes)
     return result
+  }
+
+  /** Sends everything again that a service put back to an earlier state did not bring. */
+  sendLost(seen: ReadonlySet<string>, ownId: string): void {
+    this.#commit(afterRestore(this, seen, ownId))
+    this.#writeListeners.tell()
   }
 
   // --- Forgetting: nothing is sent ---
@@ -283,10 +291,6 @@ export class LocalDb extends Queries {
     }
     this.#commit(changes)
   }
-}
-
-function waitingEntry({ id, entity, updatedAt }: LocalRecord): OutboxEntry {
-  return { id, entity, updatedAt, state: 'pending', attempts: 0 }
 }
 
 function applyRows<Row>(rows: Map<string, Row>, changes: Map<string, Row | null>): void {

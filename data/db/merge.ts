@@ -2,7 +2,6 @@
 // writes it. Whole records, the later stamp wins; a version that is still waiting to be sent gives way
 // only to a version at least as new.
 
-import type { ServerChange } from '@crew/domain/records/sync'
 import { type Changes, noChanges } from './changes.ts'
 import type { Queries } from './queries.ts'
 import {
@@ -14,8 +13,10 @@ import {
   META_DATA_FORMAT,
   META_LAST_REVISION,
   META_STALE,
+  META_UNREADABLE,
   type OutboxEntry,
   type PhotoMarks,
+  type PulledChange,
 } from './records.ts'
 
 /** The service's answer about one pushed version. */
@@ -34,6 +35,13 @@ export interface PageOptions {
   onlyIds?: ReadonlySet<string>
   revision?: number
   access?: number | undefined
+  /** Ids on this page that the app cannot read. */
+  unreadable?: readonly string[]
+  /**
+   * The service was put back to an earlier state: later versions here are sent to it again, but for
+   * the reports of others than this user.
+   */
+  restoredFor?: string | undefined
 }
 
 export interface PageResult {
@@ -82,8 +90,8 @@ function knownToService(record: LocalRecord, outcome: PushOutcome): LocalRecord 
 /** Takes over a page of the service's changes, with the revision and the access that it names. */
 export function afterPull(
   db: Queries,
-  pulled: readonly ServerChange[],
-  { onlyIds, revision, access }: PageOptions,
+  pulled: readonly PulledChange[],
+  { onlyIds, revision, access, unreadable = [], restoredFor }: PageOptions,
 ): PageResult & { changes: Changes } {
   const changes = noChanges()
   const applied: string[] = []
@@ -94,33 +102,76 @@ export function afterPull(
     changes.meta.set(META_ACCESS, String(access))
     changes.meta.set(META_DATA_FORMAT, DATA_FORMAT)
   }
+  const unreadableIds = new Set([...db.unreadableIds(), ...unreadable])
   for (const change of pulled) {
     const { id } = change
     if (onlyIds && !onlyIds.has(id)) continue
+    unreadableIds.delete(id)
 
     const old = db.get(id)
     const waiting = db.outboxEntry(id)
-    if (waiting && compareTimestamps(waiting.updatedAt, change.updatedAt) > 0) {
+    if (waiting && isLater(waiting, change)) {
       const merged = old && withServerCeiling(old, change)
       if (merged) changes.records.set(id, merged)
       continue
     }
 
+    const isRestored = restoredFor !== undefined
+    if (isRestored && old && mayResend(old, restoredFor) && isLater(old, change)) {
+      const { uploaded } = change as Partial<PhotoMarks>
+      changes.records.set(id, old.entity === 'photo' ? { ...old, uploaded: !!uploaded } : old)
+      changes.outbox.set(id, waitingEntry(old))
+      continue
+    }
     if (waiting) changes.outbox.set(id, null)
-    changes.records.set(id, fromServer(change, old))
+    changes.records.set(id, fromServer(change, old, isRestored))
     applied.push(id)
     if (change.deleted && hasLocalFile(old)) filesToDelete.push(id)
     // With the project the phone forgot its reports: the next pull reads everything again.
     const isBack = change.entity === 'project' && !change.deleted && old?.deleted
     if (isBack) changes.meta.set(META_DATA_FORMAT, null)
   }
+  changes.meta.set(META_UNREADABLE, [...unreadableIds].join(' ') || null)
   return { changes, applied, filesToDelete }
 }
 
+/** Asks to send the record as it is now. */
+export function waitingEntry({ id, entity, updatedAt }: LocalRecord): OutboxEntry {
+  return { id, entity, updatedAt, state: 'pending', attempts: 0 }
+}
+
+/** Queues what a service that was put back to an earlier state has lost, with the bytes of photos. */
+export function afterRestore(db: Queries, seen: ReadonlySet<string>, ownId: string): Changes {
+  const changes = noChanges()
+  for (const record of db.everything()) {
+    const { id } = record
+    if (seen.has(id) || record.deleted || !mayResend(record, ownId)) continue
+
+    const { onServer: _, revision: __, ...rest } = record
+    const lost = rest.entity === 'photo' ? { ...rest, uploaded: false } : rest
+    changes.records.set(id, lost)
+    changes.outbox.set(id, waitingEntry(lost))
+  }
+  return changes
+}
+
+/** The reports of others are theirs to send. */
+function mayResend(record: LocalRecord, ownId: string): boolean {
+  return record.entity !== 'report' || record.data.memberId === ownId
+}
+
+function isLater(a: { updatedAt: string }, b: { updatedAt: string }): boolean {
+  return compareTimestamps(a.updatedAt, b.updatedAt) > 0
+}
+
 /** The service's version as the phone keeps it. Of the phone's marks only those on files survive. */
-function fromServer(change: ServerChange, old: LocalRecord | undefined): LocalRecord {
-  const { id, updatedAt, deleted, revision } = change
-  const common = { id, updatedAt, deleted, revision, onServer: true }
+function fromServer(
+  change: PulledChange,
+  old: LocalRecord | undefined,
+  restored: boolean,
+): LocalRecord {
+  const { id, updatedAt, deleted, revision, unknown } = change
+  const common = { id, updatedAt, deleted, revision, onServer: true, ...(unknown && { unknown }) }
   switch (change.entity) {
     case 'project':
       return { ...common, entity: 'project', data: change.data }
@@ -136,15 +187,16 @@ function fromServer(change: ServerChange, old: LocalRecord | undefined): LocalRe
         ...common,
         entity: 'photo',
         data: change.data,
-        ...((change.uploaded || oldMarks.uploaded) && { uploaded: true }),
+        ...((change.uploaded || (oldMarks.uploaded && !restored)) && { uploaded: true }),
         ...(oldMarks.hasLocalFile && !deleted && { hasLocalFile: true }),
+        ...(oldMarks.uploadTries && { uploadTries: oldMarks.uploadTries }),
       }
     }
   }
 }
 
 /** Every edit comes back with the next pull. Screens see by the same object that nothing changed. */
-function isSameVersion(old: LocalRecord, change: ServerChange): boolean {
+function isSameVersion(old: LocalRecord, change: PulledChange): boolean {
   return old.updatedAt === change.updatedAt && sameContent(old.data, change.data)
 }
 
@@ -167,7 +219,7 @@ function isObject(value: unknown): value is Record<string, unknown> {
  * A room edited by an older version of the app lacks the list of ceiling lights. The phone's edit
  * wins, but the service's lights must not vanish with it.
  */
-function withServerCeiling(local: LocalRecord, change: ServerChange): LocalRecord | null {
+function withServerCeiling(local: LocalRecord, change: PulledChange): LocalRecord | null {
   if (local.entity !== 'room' || change.entity !== 'room') return null
   const { ceiling } = change.data.room
   if (local.data.room.ceiling || !ceiling) return null

@@ -10,6 +10,7 @@ import {
   type LocalRecord,
   META_LAST_REVISION,
   META_STALE,
+  META_UNREADABLE,
   type OutboxEntry,
   type PhotoRecord,
   type ProjectRecord,
@@ -101,6 +102,11 @@ export class Queries {
     )
   }
 
+  /** Deleted records too. */
+  everything(): Iterable<LocalRecord> {
+    return this.records.all()
+  }
+
   live<Entity extends SyncEntity>(entity: Entity): RecordByEntity[Entity][] {
     return [...this.records.all()]
       .filter((record) => record.entity === entity && !record.deleted)
@@ -136,7 +142,16 @@ export class Queries {
 
   /** Ids whose version on this phone the service refused as too old; their later one is to come. */
   staleIds(): Set<string> {
-    const text = this.meta.get(META_STALE)
+    return this.#idsIn(META_STALE)
+  }
+
+  /** Ids of records whose latest version this app cannot read; the phone may hold an earlier one. */
+  unreadableIds(): Set<string> {
+    return this.#idsIn(META_UNREADABLE)
+  }
+
+  #idsIn(key: string): Set<string> {
+    const text = this.meta.get(key)
     return new Set(text ? text.split(' ') : [])
   }
 

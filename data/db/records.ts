@@ -2,7 +2,14 @@
 // marks, and at most one waiting change for each record. Stored whole, as JSON.
 
 import type { ReportReview, WorkReportData } from '@crew/domain/records/reports'
-import type { PhotoData, ProjectData, RoomData, SyncEntity } from '@crew/domain/records/sync'
+import type {
+  PhotoData,
+  ProjectData,
+  RoomData,
+  ServerChange,
+  SyncEntity,
+} from '@crew/domain/records/sync'
+import type { UnknownFields } from './unknown-fields.ts'
 
 interface RecordOf<Entity extends SyncEntity, Data> {
   entity: Entity
@@ -16,6 +23,8 @@ interface RecordOf<Entity extends SyncEntity, Data> {
   revision?: number
   /** The service has the record. */
   onServer?: boolean
+  /** What only a newer app knows of it. */
+  unknown?: UnknownFields[]
 }
 
 export type ProjectRecord = RecordOf<'project', ProjectData>
@@ -30,6 +39,8 @@ export interface PhotoMarks {
   uploaded?: boolean
   /** Text of the latest failed upload. */
   uploadError?: string
+  /** How often an upload was begun. */
+  uploadTries?: number
 }
 
 export interface ReportRecord extends RecordOf<'report', WorkReportData> {
@@ -44,6 +55,9 @@ export interface RecordByEntity {
 }
 
 export type LocalRecord = RecordByEntity[SyncEntity]
+
+/** A change of the service as this version reads it, and what else was in it. */
+export type PulledChange = ServerChange & { unknown?: UnknownFields[] }
 
 /** Asks to send the version of a record that has this very stamp. */
 export interface OutboxEntry {
@@ -63,6 +77,10 @@ export const META_ACCESS = 'access'
 export const META_DATA_FORMAT = 'dataFormat'
 /** Ids whose change the service called stale and whose newer version is not here yet. */
 export const META_STALE = 'stale'
+/** Ids of records whose latest version only a newer app can read. */
+export const META_UNREADABLE = 'unreadable'
+/** Set while everything is read again from a service that was put back to an earlier state. */
+export const META_RESTORED = 'restored'
 
 /** The records carry rooms with ceiling lights. */
 export const DATA_FORMAT = 'ceiling-1'

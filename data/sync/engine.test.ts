@@ -1,9 +1,11 @@
 import type { WorkReportData } from '@crew/domain/records/reports'
+import type { ServerChange } from '@crew/domain/records/sync'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { LocalDb } from '../db/local-db.ts'
 import { SqliteStore } from '../db/sqlite-store.ts'
-import { ApiRequestError, NetworkError } from '../errors.ts'
+import { ApiRequestError, NetworkError, TimeoutError } from '../errors.ts'
 import { deleteProject } from '../mutations/projects.ts'
+import { updateRoom } from '../mutations/rooms.ts'
 import type { StorageBundle } from '../storage/bundles.ts'
 import type { FakeClock } from '../testing/fake-clock.ts'
 import { FakeService, type Request } from '../testing/fake-service.ts'
@@ -24,6 +26,7 @@ import {
   type SyncOptions,
   UNEXPECTED_SYNC_TEXT,
 } from './engine.ts'
+import { Pace } from './pace.ts'
 
 let device: NodeDevice
 let clock: FakeClock
@@ -40,7 +43,7 @@ beforeEach(async () => {
 afterEach(() => engine.stop())
 
 function createEngine(options: SyncOptions = {}): SyncEngine {
-  return new SyncEngine({ db, service, files }, { clock, ...options })
+  return new SyncEngine({ db, service, files, userId: 'm' }, { clock, ...options })
 }
 
 const apiError = (status: number, code = `http_${status}`, errorId?: string) =>
@@ -90,7 +93,7 @@ describe('when the engine runs', () => {
     }
     expect(service.log).toEqual([])
     await clock.pass(10)
-    expect(service.log[0]).toBe('push 1')
+    expect(service.log).toContain('push 1')
   })
 
   it('runs again at once when something was edited meanwhile', async () => {
@@ -216,6 +219,32 @@ describe('pushing', () => {
     ])
   })
 
+  it('gives refused work another chance: on request, on the next day, in a new version', async () => {
+    const isWaiting = () => db.outboxEntries().length > 0
+    const refuseOnce = async () => {
+      putProject(db)
+      service.refused.set(PROJECT_ID, 'not_supported')
+      await engine.syncNow()
+      service.refused.clear()
+      await engine.syncNow()
+      expect(isWaiting()).toBe(true)
+    }
+    engine = createEngine({ appVersion: '1' })
+    await refuseOnce()
+    await engine.sendNow()
+    expect(isWaiting()).toBe(false)
+
+    await refuseOnce()
+    await clock.pass(24 * 3_600_000)
+    await engine.syncNow()
+    expect(isWaiting()).toBe(false)
+
+    await refuseOnce()
+    engine = createEngine({ appVersion: '2' })
+    await engine.syncNow()
+    expect(isWaiting()).toBe(false)
+  })
+
   it('forgets in silence a record that the user may no longer see', async () => {
     await files.save(idOf(2), await device.pick('jpeg'))
     putPhoto(db, 2)
@@ -239,6 +268,118 @@ describe('pushing', () => {
   })
 })
 
+describe('a line too slow for much at once', () => {
+  /** Takes so many records in the usual time. */
+  function slowTo(records: number): void {
+    const { push, pull } = service
+    service.push = async (changes) => {
+      if (changes.length > records) throw new TimeoutError()
+      await clock.pass(6000)
+      return push(changes)
+    }
+    service.pull = async (since, page = {}) => {
+      const answer = await pull(since, page)
+      if (answer.changes.length > records) throw new TimeoutError()
+      await clock.pass(6000)
+      return answer
+    }
+  }
+
+  it('still carries a whole day of work, in smaller parts', async () => {
+    putProject(db)
+    for (let n = 2; n <= 61; n++) putRoom(db, n)
+    slowTo(10)
+    for (let run = 0; run < 12 && db.outboxEntries().length > 0; run++) await engine.syncNow()
+    expect([db.outboxEntries().length, service.records.size]).toEqual([0, 61])
+  })
+
+  it('brings a new phone everything', async () => {
+    for (let n = 1; n <= 60; n++) service.store(projectChange(idOf(n)))
+    slowTo(3)
+    for (let run = 0; run < 12 && db.projects().length < 60; run++) await engine.syncNow()
+    expect(db.projects()).toHaveLength(60)
+  })
+
+  it('gives a single record more time, and asks for more once answers are quick', async () => {
+    const pace = new Pace(100, 20_000, clock)
+    const fail = () => Promise.reject(new TimeoutError())
+    for (let i = 0; i < 9; i++) await pace.ask(pace.size, fail).catch(() => {})
+    expect([pace.size, pace.timeoutMs]).toEqual([1, 160_000])
+    await pace.ask(1, async () => {})
+    await pace.ask(1, async () => {})
+    expect([pace.size, pace.timeoutMs]).toEqual([4, 20_000])
+  })
+})
+
+describe('a service put back to an earlier state', () => {
+  it('gets what it has lost, with the bytes of photos, and takes nothing from the phone', async () => {
+    putProject(db)
+    putProject(db, idOf(2), 'Первое имя')
+    await engine.syncNow()
+    const backup = service.backUp()
+    putProject(db, idOf(2), 'Второе имя')
+    putProject(db, idOf(3))
+    await files.save(idOf(4), await device.pick('jpeg'))
+    putPhoto(db, 4)
+    db.put('report', idOf(5), REPORT)
+    db.put('report', idOf(6), { ...REPORT, memberId: 'another' })
+    await engine.syncNow()
+    expect(serverNames()).toHaveLength(6)
+
+    service.restore(backup)
+    service.access = 9 // rights were others then, too
+    failNext('pull', new NetworkError(), 'after') // the app notices it only at the second try
+    for (let run = 0; run < 3; run++) await engine.syncNow()
+    expect(serverNames().sort()).toEqual(['photo', 'report', 'Второе имя', 'Лесная 5', 'Лесная 5'])
+    expect([...service.photos.keys()]).toEqual([idOf(4)])
+    expect(db.live('report')).toHaveLength(2) // the other one is its author's to send
+  })
+})
+
+describe('records of a newer app', () => {
+  const NEW_VALUE = { ...projectChange(idOf(2)), entity: 'contract' } as unknown as ServerChange
+
+  it('stop nothing, keep edits here until the update, and come then', async () => {
+    engine = createEngine({ appVersion: '1' })
+    putProject(db, idOf(2), 'Старое')
+    await engine.syncNow()
+    service.store(NEW_VALUE)
+    service.store(projectChange(idOf(3)))
+    await engine.syncNow()
+    const ids = db.projects().map(({ id }) => id)
+    expect(ids.sort()).toEqual([idOf(2), idOf(3)])
+
+    putProject(db, idOf(2), 'Правка')
+    await engine.syncNow()
+    expect(engine.getStatus().rejected).toMatchObject([{ id: idOf(2) }])
+    expect(service.records.get(idOf(2))).toMatchObject({ entity: 'contract' })
+
+    service.store(projectChange(idOf(2), { updatedAt: '2027-06-01T00:00:00Z' })) // now it is readable
+    db.applyServerChanges([], { revision: 9 })
+    engine = createEngine({ appVersion: '2' })
+    await engine.syncNow()
+    expect(db.get(idOf(2))).toMatchObject({ data: { name: 'С сервера' } })
+    expect([db.unreadableIds().size, db.outboxEntries().length]).toEqual([0, 0])
+  })
+
+  it('keep what this version does not know of them when they are edited here', async () => {
+    const wall = { id: 'a', length: 3000, tilt: 2 }
+    const room = { id: idOf(2), name: 'Кухня', walls: [wall, { id: 'b', tilt: 3 }], style: 'loft' }
+    const data = { projectId: PROJECT_ID, sortOrder: 1, room, colour: 'red' }
+    const rest = { updatedAt: '2026-12-01T00:00:00Z', deleted: false, revision: 0 }
+    service.store({ entity: 'room', id: idOf(2), data, ...rest } as ServerChange)
+    await engine.syncNow()
+
+    updateRoom(db, idOf(2), (old) => ({ ...old, walls: [{ id: 'a', length: 4000 }] }))
+    await engine.syncNow()
+    const walls = [{ id: 'a', length: 4000, tilt: 2 }]
+    expect(service.records.get(idOf(2))?.data).toMatchObject({
+      colour: 'red',
+      room: { style: 'loft', walls },
+    })
+  })
+})
+
 describe('a change that the service calls stale', () => {
   /** Another device has a later version, which this phone has pulled past without keeping it. */
   async function withStaleEdit(): Promise<void> {
@@ -252,7 +393,7 @@ describe('a change that the service calls stale', () => {
   it('gives way to the later version', async () => {
     await withStaleEdit()
     await engine.syncNow()
-    expect(service.log).toEqual(['push 1', 'pull 2', 'pull 0'])
+    expect(service.log).toEqual(['pull 2', 'push 1', 'pull 2', 'pull 0'])
     expect(db.live('project').map(({ data }) => data.name)).toEqual(['С сервера'])
   })
 
@@ -325,7 +466,11 @@ describe('pulling', () => {
     await engine.syncNow()
     service.access = 2
     const pull = service.pull
-    service.pull = async (since) => ({ ...(await pull(since)), revision: since, hasMore: true })
+    service.pull = async (since, page) => ({
+      ...(await pull(since, page)),
+      revision: since,
+      hasMore: true,
+    })
     await engine.syncNow()
     expect(db.live('project')).toHaveLength(5)
     expect(db.getMeta('access')).toBe('1')
@@ -392,14 +537,15 @@ describe('photos', () => {
     await engine.syncNow()
     expect(engine.getStatus()).toMatchObject({ phase: 'offline', pendingUploads: 2 })
     await engine.syncNow()
-    expect([...service.photos.keys()]).toEqual([idOf(2), idOf(3)])
+    expect([...service.photos.keys()]).toEqual([idOf(3), idOf(2)]) // what failed steps back
     expect(engine.getStatus()).toMatchObject({ phase: 'idle', pendingUploads: 0 })
     expect(await files.displayUri(idOf(2))).not.toBeNull()
   })
 
   it('do not hold each other or the voice notes up', async () => {
     const run = vi.fn(async () => {})
-    engine = createEngine({ extras: [{ pending: () => 2, run }] })
+    const note = { tries: 0, run, onFailure: () => {}, label: '' }
+    engine = createEngine({ extras: [{ pending: () => 2, uploads: () => [note] }] })
     failNext('photo', apiError(413))
     await engine.syncNow()
     expect(db.get(idOf(2))).toMatchObject({ uploadError: 'Так нельзя.' })
@@ -419,6 +565,24 @@ describe('photos', () => {
     expect(service.photos.size).toBe(0)
     expect(db.pendingUploads().map(({ id }) => id)).toEqual([idOf(2)])
   })
+})
+
+it('lets small photos and recordings pass one that is too large for the line', async () => {
+  putProject(db)
+  for (const n of [2, 3]) {
+    await files.save(idOf(n), await device.pick('jpeg'))
+    putPhoto(db, n)
+  }
+  const run = vi.fn(async () => {})
+  const note = { tries: 0, run, onFailure: () => {}, label: '' }
+  engine = createEngine({ extras: [{ pending: () => 0, uploads: () => [note] }] })
+  service.trouble = (request, _, ids) => {
+    if (request === 'photo' && ids.includes(idOf(2))) throw new TimeoutError()
+  }
+  await engine.syncNow()
+  expect([service.photos.size, run.mock.calls.length]).toEqual([0, 0])
+  await engine.syncNow()
+  expect([...service.photos.keys(), run.mock.calls.length]).toEqual([idOf(3), 1])
 })
 
 describe('a failure', () => {

@@ -2,7 +2,10 @@
 // order, and turns every failure into a status. At most one run at a time; whatever asks for one
 // meanwhile gets another right after it.
 
+import { PULL_PAGE_SIZE } from '@crew/domain/records/sync'
+import { TIMEOUT_MS } from '../api/client.ts'
 import { systemClock } from '../clock.ts'
+import { META_DATA_FORMAT } from '../db/records.ts'
 import {
   ApiRequestError,
   isExpectedError,
@@ -12,11 +15,12 @@ import {
 } from '../errors.ts'
 import { Listeners } from '../listeners.ts'
 import type { Clock } from '../ports.ts'
-import { type PhotoUploadContext, uploadPhotos } from './photos.ts'
+import { Pace } from './pace.ts'
+import { type PhotoUploadContext, photoUploads } from './photos.ts'
 import { type PullContext, pullChanges, refreshStale } from './pull.ts'
 import { type PushContext, pushOutbox } from './push.ts'
 import { type SyncStatus, sameStatus } from './status.ts'
-import { endsUploads } from './uploads.ts'
+import { type Upload, uploadAll } from './uploads.ts'
 
 export const SERVER_FAILURE_TEXT =
   'Ошибка на сервере — мы уже знаем и исправим. Всё сохранено на телефоне и отправится позже.'
@@ -26,6 +30,8 @@ export const UNEXPECTED_SYNC_TEXT =
   'Не удалось отправить — мы уже знаем и исправим. Всё сохранено на телефоне.'
 
 const BATCH_SIZE = 100
+/** The day and the version of the app on which refused changes were last sent again. */
+const META_LAST_TRY = 'refusedTried'
 /** Wait after an edit, and the longest wait while edits keep coming. */
 const DEBOUNCE_MS = 1500
 const MAX_WAIT_MS = 10_000
@@ -38,8 +44,9 @@ export type SyncContext = PushContext & PullContext & PhotoUploadContext
 
 export interface SyncOptions {
   /** Further uploads, with the number of items that wait. */
-  extras?: { pending: () => number; run: () => Promise<void> }[]
+  extras?: { pending: () => number; uploads: () => Upload[] }[]
   clock?: Clock
+  appVersion?: string
   isOnline?: () => boolean
   onSynced?: () => void
   onBrigadeGone?: () => void
@@ -55,6 +62,8 @@ export class SyncEngine {
   readonly #clock: Clock
   readonly #listeners = new Listeners()
 
+  readonly #pushPace: Pace
+  readonly #pullPace: Pace
   #running: Promise<void> | null = null
   #runAgain = false
   #cancelTimer = () => {}
@@ -73,6 +82,8 @@ export class SyncEngine {
     this.#context = context
     this.#options = options
     this.#clock = options.clock ?? systemClock
+    this.#pushPace = new Pace(BATCH_SIZE, TIMEOUT_MS, this.#clock)
+    this.#pullPace = new Pace(PULL_PAGE_SIZE, TIMEOUT_MS, this.#clock)
     this.#status = this.#computeStatus()
   }
 
@@ -119,6 +130,12 @@ export class SyncEngine {
       else this.requestSync(this.#nextDelay())
     })
     return this.#running
+  }
+
+  /** Runs now because the user asks for it: what the service refused goes out again, too. */
+  sendNow(): Promise<void> {
+    this.#requeueRefused()
+    return this.syncNow()
   }
 
   /** Runs after a while, in place of the run planned so far. */
@@ -180,16 +197,38 @@ export class SyncEngine {
 
   async #exchange(): Promise<void> {
     const context = this.#context
-    await pushOutbox(context, BATCH_SIZE)
-    await refreshStale(context, await pullChanges(context))
+    this.#tryRefusedAnew()
+    const isWaiting = context.db.outboxEntries().some(({ state }) => state === 'pending')
+    // A service that was put back to an earlier state shows it only before it takes new changes.
+    if (isWaiting && context.db.lastRevision() > 0) await pullChanges(context, this.#pullPace)
+    await pushOutbox(context, this.#pushPace)
+    const pulledIds = await pullChanges(context, this.#pullPace)
+    await refreshStale(context, this.#pullPace, pulledIds)
 
-    // Photos that the service refuses must not keep the voice notes on the phone.
-    const refusedPhotos = await uploadPhotos(context).catch((error) => {
-      if (endsUploads(error)) throw error
-      return { error }
-    })
-    for (const extra of this.#options.extras ?? []) await extra.run()
-    if (refusedPhotos) throw refusedPhotos.error
+    const extras = this.#options.extras ?? []
+    await uploadAll([...photoUploads(context), ...extras.flatMap(({ uploads }) => uploads())])
+  }
+
+  /**
+   * On the first run of a day or of a new version the service gets another chance to take what it
+   * refused. A new version may also read what the last one could not.
+   */
+  #tryRefusedAnew(): void {
+    const { db } = this.#context
+    const { appVersion = '' } = this.#options
+    const lastTry = db.getMeta(META_LAST_TRY)
+    const thisTry = `${appVersion} ${new Date(this.#clock.now()).toDateString()}`
+    if (lastTry === thisTry) return
+
+    const isNewVersion = lastTry !== undefined && !lastTry.startsWith(`${appVersion} `)
+    if (isNewVersion && db.unreadableIds().size > 0) db.setMeta(META_DATA_FORMAT, null)
+    this.#requeueRefused()
+    db.setMeta(META_LAST_TRY, thisTry)
+  }
+
+  #requeueRefused(): void {
+    const { db } = this.#context
+    db.requeue(db.outboxEntries().map(({ id }) => id))
   }
 
   #outcomeOf(error: unknown): Outcome {

@@ -1,53 +1,81 @@
 // Brings the service's changes to the phone, page by page.
 // Each page is stored with the revision that it reaches, so an interrupted pull goes on from there.
 
-import type { PullResponse } from '@crew/domain/records/sync'
 import type { LocalDb } from '../db/local-db.ts'
-import { DATA_FORMAT, META_ACCESS, META_DATA_FORMAT } from '../db/records.ts'
+import {
+  DATA_FORMAT,
+  META_ACCESS,
+  META_DATA_FORMAT,
+  META_RESTORED,
+  type PulledChange,
+} from '../db/records.ts'
 import { type BrigadeFiles, removeFiles } from '../storage/files.ts'
+import type { Pace } from './pace.ts'
+import { type PullPage, readPage } from './pulled-page.ts'
 
 export interface PullContext {
   db: LocalDb
-  service: { pull(since: number): Promise<PullResponse> }
+  service: { pull(since: number, page: { limit: number; timeoutMs: number }): Promise<PullPage> }
   files: Pick<BrigadeFiles, 'remove'>
+  userId: string
+  /** Told where records broke the schema that this version cannot read. */
+  onUnreadable?: (issues: string[]) => void
+}
+
+interface Page extends Omit<PullPage, 'changes'> {
+  changes: PulledChange[]
+  unreadable: string[]
 }
 
 const MAX_PAGES = 1000
 
 /**
  * Pulls what has changed since the last time; gives the ids of all records that came.
- * Everything is read again from the start when the records' format has changed, or when the user may
- * now see other records: what then does not come back is forgotten.
+ * Everything is read again from the start
+ * - when the records' format has changed,
+ * - when the user may now see other records: what then does not come back is forgotten,
+ * - when the service knows less than it did, since somebody put it back to an earlier state: then
+ *   nothing is forgotten, and it gets what it has lost.
  */
-export async function pullChanges(context: PullContext): Promise<Set<string>> {
-  const { db, service, files } = context
+export async function pullChanges(context: PullContext, pace: Pace): Promise<Set<string>> {
+  const { db, files, userId } = context
   const lastRevision = db.lastRevision()
-  let since = db.getMeta(META_DATA_FORMAT) === DATA_FORMAT ? lastRevision : 0
-  let first = await service.pull(since)
+  const knowsFormat = db.getMeta(META_DATA_FORMAT) === DATA_FORMAT
+  const wasRestored = db.getMeta(META_RESTORED) !== undefined
+  let since = knowsFormat && !wasRestored ? lastRevision : 0
+  let first = await fetchPage(context, pace, since)
 
+  const isRestored = wasRestored || first.revision < since
   const knownAccess = db.getMeta(META_ACCESS)
   const accessChanged =
     lastRevision > 0 && knownAccess !== undefined && knownAccess !== String(first.access)
-  if (accessChanged && since > 0) {
+  if (isRestored) db.setMeta(META_RESTORED, 'yes') // until the last page: the app may be closed
+  if ((accessChanged || isRestored) && since > 0) {
     since = 0
-    first = await service.pull(since)
+    first = await fetchPage(context, pace, since)
   }
 
   const seen = new Set<string>()
-  const isComplete = await eachPage(context, first, since, async (page, revision) => {
+  const isComplete = await eachPage(context, pace, first, since, async (page, revision) => {
     for (const { id } of page.changes) seen.add(id)
+    for (const id of page.unreadable) seen.add(id)
     // Other access is taken over after the last page only: until then nobody knows which records do
     // not come back. It is always that of the first page: had it changed on the way, the next pull
     // must notice.
     const access = page === first && !accessChanged ? first.access : undefined
-    const { filesToDelete } = db.applyServerChanges(page.changes, { revision, access })
-    await removeFiles(files, filesToDelete)
+    const restoredFor = isRestored ? userId : undefined
+    const { unreadable } = page
+    const options = { revision, access, unreadable, restoredFor }
+    await removeFiles(files, db.applyServerChanges(page.changes, options).filesToDelete)
   })
 
-  if (isComplete && accessChanged) {
+  if (isComplete && isRestored) {
+    db.sendLost(seen, userId)
+    db.setMeta(META_RESTORED, null)
+  } else if (isComplete && accessChanged) {
     await removeFiles(files, db.sweep(seen))
-    db.applyServerChanges([], { access: first.access })
   }
+  if (isComplete && accessChanged) db.applyServerChanges([], { access: first.access })
   return seen
 }
 
@@ -57,16 +85,17 @@ export async function pullChanges(context: PullContext): Promise<Set<string>> {
  */
 export async function refreshStale(
   context: PullContext,
+  pace: Pace,
   pulledIds: ReadonlySet<string>,
 ): Promise<void> {
-  const { db, service, files } = context
+  const { db, files } = context
   if (db.staleIds().size === 0) return
 
   db.settleStale(pulledIds)
   const onlyIds = db.staleIds()
   if (onlyIds.size === 0) return
 
-  await eachPage(context, await service.pull(0), 0, async (page) => {
+  await eachPage(context, pace, await fetchPage(context, pace, 0), 0, async (page) => {
     const { filesToDelete } = db.applyServerChanges(page.changes, { onlyIds })
     await removeFiles(files, filesToDelete)
   })
@@ -75,10 +104,11 @@ export async function refreshStale(
 
 /** Takes a page and those after it; false when it had to stop before the last one. */
 async function eachPage(
-  { db, service }: PullContext,
-  first: PullResponse,
+  context: PullContext,
+  pace: Pace,
+  first: Page,
   since: number,
-  take: (page: PullResponse, revision: number) => Promise<void>,
+  take: (page: Page, revision: number) => Promise<void>,
 ): Promise<boolean> {
   let page = first
   let reached = since
@@ -86,9 +116,21 @@ async function eachPage(
     const revision = Math.max(page.revision, reached)
     await take(page, revision)
     if (!page.hasMore) return true
-    if (revision === reached || count === MAX_PAGES || db.wiped) return false
+    if (revision === reached || count === MAX_PAGES || context.db.wiped) return false
 
     reached = revision
-    page = await service.pull(reached)
+    page = await fetchPage(context, pace, reached)
   }
+}
+
+async function fetchPage(
+  { service, onUnreadable }: PullContext,
+  pace: Pace,
+  since: number,
+): Promise<Page> {
+  const { size: limit, timeoutMs } = pace
+  const raw = await pace.ask(limit, () => service.pull(since, { limit, timeoutMs }))
+  const { changes, unreadable, issues } = readPage(raw)
+  if (issues.length > 0) onUnreadable?.(issues.slice(0, 5))
+  return { ...raw, changes, unreadable }
 }

@@ -11,12 +11,14 @@ import * as v from 'valibot'
 import type { LocalDb } from '../db/local-db.ts'
 import type { PushOutcome } from '../db/merge.ts'
 import { compareTimestamps, type LocalRecord, type OutboxEntry } from '../db/records.ts'
+import { withUnknownFields } from '../db/unknown-fields.ts'
 import { ApiRequestError } from '../errors.ts'
 import { type BrigadeFiles, removeFiles } from '../storage/files.ts'
+import type { Pace } from './pace.ts'
 
 export interface PushContext {
   db: LocalDb
-  service: { push(changes: Change[]): Promise<PushResponse> }
+  service: { push(changes: Change[], timeoutMs: number): Promise<PushResponse> }
   files: Pick<BrigadeFiles, 'remove'>
 }
 
@@ -24,6 +26,8 @@ export interface PushContext {
 const PUSH_ORDER: Record<SyncEntity, number> = { project: 0, room: 1, report: 2, photo: 3 }
 
 const INVALID_RECORD = 'Запись заполнена не до конца — проверьте её.'
+const NEWER_RECORD =
+  'Запись изменили в новой версии приложения. Обновите его — и ваша правка уйдёт.'
 const UNNAMED_REFUSAL = 'Сервер не принял изменение.'
 
 const REFUSALS = new Map([
@@ -49,7 +53,7 @@ interface Sendable {
   updatedAt: string
 }
 
-export async function pushOutbox(context: PushContext, batchSize: number): Promise<void> {
+export async function pushOutbox(context: PushContext, pace: Pace): Promise<void> {
   const { db } = context
   const taken = new Set<string>()
   for (;;) {
@@ -57,21 +61,28 @@ export async function pushOutbox(context: PushContext, batchSize: number): Promi
       .outboxEntries()
       .filter(({ id, state }) => state === 'pending' && !taken.has(id))
       .sort(byPushOrder)
-      .slice(0, batchSize)
+      .slice(0, pace.size)
     if (entries.length === 0) return
 
     const batch: Sendable[] = []
     const refused: PushOutcome[] = []
+    const unreadableIds = db.unreadableIds()
+    const refuse = (id: string, error: string, sentUpdatedAt: string) =>
+      refused.push({ id, status: 'rejected', error, sentUpdatedAt })
     for (const { id, updatedAt } of entries) {
       taken.add(id)
       const record = db.get(id)
       const checked = record && v.safeParse(Change, toChange(record))
       if (!checked) db.dropOutbox(id)
-      else if (checked.success) batch.push({ change: checked.output, updatedAt })
-      else refused.push({ id, status: 'rejected', error: INVALID_RECORD, sentUpdatedAt: updatedAt })
+      else if (!checked.success) refuse(id, INVALID_RECORD, updatedAt)
+      else if (unreadableIds.has(id) && !record.deleted) refuse(id, NEWER_RECORD, updatedAt)
+      else {
+        const data = withUnknownFields(checked.output.data, record.unknown)
+        batch.push({ change: { ...checked.output, data } as Change, updatedAt })
+      }
     }
     db.applyPushOutcomes(refused)
-    if (batch.length > 0) await pushBatch(context, batch)
+    if (batch.length > 0) await pushBatch(context, pace, batch)
   }
 }
 
@@ -93,10 +104,12 @@ export function toChange({ id, entity, updatedAt, deleted, data }: LocalRecord):
   }
 }
 
-async function pushBatch(context: PushContext, batch: Sendable[]): Promise<void> {
+async function pushBatch(context: PushContext, pace: Pace, batch: Sendable[]): Promise<void> {
   const { db, service } = context
   try {
-    const { results } = await service.push(batch.map(({ change }) => change))
+    const changes = batch.map(({ change }) => change)
+    const { timeoutMs } = pace
+    const { results } = await pace.ask(batch.length, () => service.push(changes, timeoutMs))
     await settle(context, batch, results)
   } catch (error) {
     if (!isRefusedBody(error)) throw error
@@ -104,7 +117,7 @@ async function pushBatch(context: PushContext, batch: Sendable[]): Promise<void>
     // One bad change spoils its batch: sent alone, only that one is refused.
     const [only, ...others] = batch
     if (others.length > 0) {
-      for (const one of batch) await pushBatch(context, [one])
+      for (const one of batch) await pushBatch(context, pace, [one])
     } else if (only) {
       const { change, updatedAt } = only
       const outcome = { id: change.id, status: 'rejected', error: error.message } as const

@@ -1,33 +1,31 @@
-// Uploads of photos and recordings: one after another, and one that fails does not hold up the others.
+// Uploads the bytes of photos and recordings, one after another.
+// What failed before steps back behind everything else: a photo too large for the line must not keep
+// small photos and recordings on the phone.
 
 import { isUnauthorized, NetworkError, uploadErrorText, uploadFailure } from '../errors.ts'
 
-/** True for a failure that every further upload would meet too: a lost connection or session. */
-export function endsUploads(error: unknown): boolean {
-  return error instanceof NetworkError || isUnauthorized(error)
-}
-
-interface Uploads<Item> {
-  upload: (item: Item) => Promise<void>
+export interface Upload {
+  /** How often it was begun before. Kept with the item: an app is often closed in the middle. */
+  tries: number
+  /** Makes one try, and notes it first. */
+  run: () => Promise<void>
   /** Keeps the reason with an item that failed. */
-  onFailure: (item: Item, reason: string) => void
-  /** Begins the text of the failure with which the whole series ends. */
+  onFailure: (reason: string) => void
+  /** Begins the text of the failure with which all uploads end. */
   label: string
 }
 
-export async function uploadEach<Item>(
-  items: readonly Item[],
-  { upload, onFailure, label }: Uploads<Item>,
-): Promise<void> {
+/** Makes each upload once. One that fails does not hold up the others, unless the line is gone. */
+export async function uploadAll(uploads: readonly Upload[]): Promise<void> {
   const failures: unknown[] = []
-  for (const item of items) {
+  for (const { run, onFailure, label } of uploads.toSorted((a, b) => a.tries - b.tries)) {
     try {
-      await upload(item)
+      await run()
     } catch (error) {
-      if (endsUploads(error)) throw error
-      onFailure(item, uploadErrorText(error))
-      failures.push(error)
+      if (error instanceof NetworkError || isUnauthorized(error)) throw error
+      onFailure(uploadErrorText(error))
+      failures.push(uploadFailure(error, label))
     }
   }
-  if (failures.length > 0) throw uploadFailure(failures[0], label)
+  if (failures.length > 0) throw failures[0]
 }

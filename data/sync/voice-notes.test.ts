@@ -23,7 +23,8 @@ import {
   voiceEnabled,
   voiceNotes,
 } from '../voice-notes.ts'
-import { uploadVoiceNotes } from './voice-notes.ts'
+import { uploadAll } from './uploads.ts'
+import { type VoiceUploadContext, voiceUploads } from './voice-notes.ts'
 
 let device: NodeDevice
 let clock: FakeClock
@@ -45,12 +46,16 @@ const service = {
   upload: async (note: LocalVoiceNote) => ({ enabled: true, note: voiceNoteView(note) }),
 }
 
+function upload(to: VoiceUploadContext['service']): Promise<void> {
+  return uploadAll(voiceUploads({ db, files: voiceFiles, service: to }))
+}
+
 describe('uploading', () => {
   it('waits for the project and the room, but not for a room that is not here', async () => {
     putProject(db, idOf(3))
     putRoom(db, 4)
     const [inNewRoom, elsewhere] = [await record(idOf(4)), await record(idOf(5))]
-    await uploadVoiceNotes(db, voiceFiles, service)
+    await upload(service)
     expect(getVoiceNote(db, elsewhere.id)).toMatchObject({ uploaded: true })
     expect(pendingVoiceUploads(db)).toEqual([inNewRoom])
     expect([needsVoicePolling(db, PROJECT_ID), voiceEnabled(db)]).toEqual([true, true])
@@ -59,7 +64,7 @@ describe('uploading', () => {
   it('goes with its project, and fails no sync for ever', async () => {
     const { id } = await record()
     db.remove(PROJECT_ID)
-    await uploadVoiceNotes(db, voiceFiles, {
+    await upload({
       upload: async () => {
         throw new ApiRequestError('Объект не найден.', { status: 404, code: 'project_not_found' })
       },
@@ -71,7 +76,7 @@ describe('uploading', () => {
   it('no longer waits for a recording whose file is gone', async () => {
     const { id } = await record()
     await voiceFiles.remove(id)
-    await uploadVoiceNotes(db, voiceFiles, service)
+    await upload(service)
     expect(pendingVoiceUploads(db)).toEqual([])
     expect(getVoiceNote(db, id)).toMatchObject({ hasLocalFile: false })
   })
@@ -79,17 +84,17 @@ describe('uploading', () => {
   it('goes on after a refused note and ends with its failure', async () => {
     const [older, newer] = [await record(), await record()]
     const failure = new ApiRequestError('Так нельзя.', { status: 400, code: 'bad' })
-    const upload = async (note: LocalVoiceNote) => {
+    const send = async (note: LocalVoiceNote) => {
       if (note.id === newer.id) throw failure
       return service.upload(note)
     }
-    await expect(uploadVoiceNotes(db, voiceFiles, { upload })).rejects.toThrow(
+    await expect(upload({ upload: send })).rejects.toThrow(
       'Голосовая заметка не отправилась: Так нельзя.',
     )
     expect(getVoiceNote(db, older.id)).toMatchObject({ uploaded: true })
     expect(getVoiceNote(db, newer.id)).toMatchObject({ uploadError: 'Так нельзя.' })
 
-    await uploadVoiceNotes(db, voiceFiles, service)
+    await upload(service)
     expect(getVoiceNote(db, newer.id)).not.toHaveProperty('uploadError')
   })
 
@@ -97,21 +102,21 @@ describe('uploading', () => {
     await record()
     await record()
     let calls = 0
-    const upload = async () => {
+    const send = async () => {
       calls += 1
       throw new NetworkError()
     }
-    await expect(uploadVoiceNotes(db, voiceFiles, { upload })).rejects.toThrow(NetworkError)
+    await expect(upload({ upload: send })).rejects.toThrow(NetworkError)
     expect([calls, pendingVoiceUploads(db).length]).toEqual([1, 2])
   })
 
   it('brings back no note that was deleted meanwhile', async () => {
     const note = await record()
-    const upload = async () => {
+    const send = async () => {
       expect(await deleteVoiceNote(db, voiceFiles, note.id)).toBe(true)
       throw new ApiRequestError('Так нельзя.', { status: 400, code: 'bad' })
     }
-    await expect(uploadVoiceNotes(db, voiceFiles, { upload })).rejects.toThrow()
+    await expect(upload({ upload: send })).rejects.toThrow()
     expect(voiceNotes(db)).toEqual([])
   })
 })

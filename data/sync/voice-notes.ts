@@ -1,4 +1,4 @@
-// Uploads the recordings of voice notes whose project and room the service already has.
+// The recordings of voice notes whose project and room the service already has.
 
 import type { VoiceNoteResponse } from '@crew/domain/records/voice'
 import type { LocalDb } from '../db/local-db.ts'
@@ -11,34 +11,53 @@ import {
   pendingVoiceUploads,
   takeVoiceNote,
 } from '../voice-notes.ts'
-import { uploadEach } from './uploads.ts'
+import { uploadPatience } from './photos.ts'
+import type { Upload } from './uploads.ts'
+
+export interface VoiceUploadContext {
+  db: LocalDb
+  files: Pick<BrigadeFiles, 'payload' | 'remove'>
+  service: {
+    upload(
+      note: LocalVoiceNote,
+      payload: UploadPayload,
+      timeoutMs: number,
+    ): Promise<VoiceNoteResponse>
+  }
+}
 
 /**
  * Newest first. To be called after a pull: a note whose project is gone goes with it, as its photos do.
  */
-export async function uploadVoiceNotes(
-  db: LocalDb,
-  voiceFiles: Pick<BrigadeFiles, 'payload' | 'remove'>,
-  service: {
-    upload(note: LocalVoiceNote, payload: UploadPayload): Promise<VoiceNoteResponse>
-  },
-): Promise<void> {
-  await uploadEach(pendingVoiceUploads(db), {
-    async upload(note) {
-      const project = db.get(note.projectId)
-      if (!project || project.deleted) {
-        await deleteVoiceNote(db, voiceFiles, note.id)
-        return
-      }
-      if (!serverKnowsPlace(db, note)) return
-
-      const payload = await voiceFiles.payload(note.id, note.contentType)
-      if (payload) takeVoiceNote(db, await service.upload(note, payload))
-      else changeVoiceNote(db, note.id, { hasLocalFile: false })
-    },
-    onFailure: ({ id }, uploadError) => changeVoiceNote(db, id, { uploadError }),
+export function voiceUploads(context: VoiceUploadContext): Upload[] {
+  const { db } = context
+  return pendingVoiceUploads(db).map((note) => ({
+    tries: note.uploadTries ?? 0,
+    run: () => uploadNote(context, note),
+    onFailure: (uploadError) => changeVoiceNote(db, note.id, { uploadError }),
     label: 'Голосовая заметка не отправилась',
-  })
+  }))
+}
+
+async function uploadNote(
+  { db, files, service }: VoiceUploadContext,
+  note: LocalVoiceNote,
+): Promise<void> {
+  const { id, uploadTries = 0 } = note
+  const project = db.get(note.projectId)
+  if (!project || project.deleted) {
+    await deleteVoiceNote(db, files, id)
+    return
+  }
+  if (!serverKnowsPlace(db, note)) return
+
+  const payload = await files.payload(id, note.contentType)
+  if (!payload) {
+    changeVoiceNote(db, id, { hasLocalFile: false })
+    return
+  }
+  changeVoiceNote(db, id, { uploadTries: uploadTries + 1 })
+  takeVoiceNote(db, await service.upload(note, payload, uploadPatience(uploadTries)))
 }
 
 function serverKnowsPlace(db: LocalDb, { projectId, roomId }: LocalVoiceNote): boolean {

@@ -34,16 +34,20 @@ export class FakeService {
     return { results }
   }
 
-  pull = async (since: number): Promise<PullResponse> => {
+  pull = async (
+    since: number,
+    { limit = this.pageSize }: { limit?: number } = {},
+  ): Promise<PullResponse> => {
     this.log.push(`pull ${since}`)
     this.trouble('pull', 'before', [])
     const later = [...this.records.values()]
       .filter(({ revision }) => revision > since)
       .sort((a, b) => a.revision - b.revision)
-    const changes = structuredClone(later.slice(0, this.pageSize))
+    const size = Math.min(limit, this.pageSize)
+    const changes = structuredClone(later.slice(0, size))
     const revision = changes.at(-1)?.revision ?? this.#revision
     this.trouble('pull', 'after', [])
-    return { changes, revision, hasMore: later.length > this.pageSize, access: this.access }
+    return { changes, revision, hasMore: later.length > size, access: this.access }
   }
 
   uploadPhoto = async (id: string, payload: UploadPayload): Promise<void> => {
@@ -61,6 +65,23 @@ export class FakeService {
     const stored = { ...change, revision: this.#revision }
     this.records.set(change.id, stored)
     return stored
+  }
+
+  /** What `restore` brings back. */
+  backUp() {
+    return {
+      revision: this.#revision,
+      records: new Map(this.records),
+      photos: new Map(this.photos),
+    }
+  }
+
+  restore(backup: ReturnType<FakeService['backUp']>): void {
+    this.#revision = backup.revision
+    this.records.clear()
+    this.photos.clear()
+    for (const [id, record] of backup.records) this.records.set(id, record)
+    for (const [id, photo] of backup.photos) this.photos.set(id, photo)
   }
 
   #take(change: Change): PushResult {

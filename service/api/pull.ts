@@ -23,8 +23,9 @@ export function pull({
     changes.push(serverChange(record))
   }
 
-  const reached = hasMore ? changes.at(-1)!.revision : brigade.lastRevision
-  return { changes, revision: Math.max(reached, query.since), hasMore, access: member.access }
+  // Less than the phone has reached when the service was put back to an earlier state.
+  const revision = hasMore ? changes.at(-1)!.revision : brigade.lastRevision
+  return { changes, revision, hasMore, access: member.access }
 }
 
 function serverChange({ change, revision, uploaded, review }: StoredRecord): ServerChange {

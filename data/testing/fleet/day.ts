@@ -75,5 +75,5 @@ async function calmDown(fleet: Fleet): Promise<void> {
 async function doAsAsked(fleet: Fleet, phone: Phone): Promise<void> {
   if (phone.needsSignIn()) await fleet.during(phone.signIn())
   await fleet.during(phone.app!.layer.session.retryStorage())
-  for (const { db } of phone.desks()) db.requeue(db.outboxEntries().map(({ id }) => id))
+  for (const { engine } of phone.desks()) void engine?.sendNow()
 }

@@ -118,9 +118,7 @@ const WORK: Deed[] = [
     const note = random.pick(voiceNotes(db))
     if (note) return deleteVoiceNote(db, voiceFiles, note.id)
   }),
-  work('send refused changes again', 1, (_, { db }) => {
-    db.requeue(db.outboxEntries().map(({ id }) => id))
-  }),
+  work('send everything now', 1, (_, { engine }) => engine?.sendNow()),
 ]
 
 const PHONES: Deed[] = [

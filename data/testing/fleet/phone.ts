@@ -9,6 +9,7 @@ import type { LocalDb } from '../../db/local-db.ts'
 import { isExpectedError } from '../../errors.ts'
 import type { Http } from '../../ports.ts'
 import type { StorageBundle } from '../../storage/bundles.ts'
+import type { SyncEngine } from '../../sync/engine.ts'
 import type { FakeClock } from '../fake-clock.ts'
 import { FakeEvents, FakeNetwork } from '../node-device.ts'
 import { Disk, DiskError } from './disk.ts'
@@ -29,6 +30,7 @@ export interface Owner {
 /** A brigade that the user can work in now. */
 export interface Desk extends StorageBundle {
   api: ApiClient
+  engine: SyncEngine | null
   user: PublicUser
   brigade: MyBrigade
 }
@@ -120,11 +122,17 @@ export class Phone {
 
   /** The brigades whose data are open. */
   desks(): Desk[] {
-    const { session, stores } = this.app?.layer ?? {}
+    const { session, stores, sync } = this.app?.layer ?? {}
     const { status, me } = session?.getState() ?? {}
     if (!stores || !me || status !== 'signedIn') return []
     return me.brigades
-      .map((brigade) => ({ ...stores.of(brigade.id), brigade, user: me.user, api: session!.api }))
+      .map((brigade) => ({
+        ...stores.of(brigade.id),
+        brigade,
+        user: me.user,
+        api: session!.api,
+        engine: sync!.engineOf(brigade.id),
+      }))
       .filter(({ db }) => db.ready && !db.wiped)
   }
 

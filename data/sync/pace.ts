@@ -1,0 +1,48 @@
+// How much may go over the line in one request. After a time-out only half as much is asked or sent,
+// down to a single record, which then gets more time; when answers come quickly, it grows again.
+
+import { TimeoutError } from '../errors.ts'
+import type { Clock } from '../ports.ts'
+
+/** The longest that a single record may take. */
+const PATIENCE_MS = 600_000
+
+export class Pace {
+  /** Records in one request. */
+  size: number
+  timeoutMs: number
+  readonly #most: number
+  readonly #usualMs: number
+  readonly #clock: Clock
+
+  constructor(most: number, usualMs: number, clock: Clock) {
+    this.#most = most
+    this.#usualMs = usualMs
+    this.#clock = clock
+    this.size = most
+    this.timeoutMs = usualMs
+  }
+
+  /** Makes a request with up to `count` records, and learns from how long it took. */
+  async ask<Answer>(count: number, request: () => Promise<Answer>): Promise<Answer> {
+    const start = this.#clock.now()
+    try {
+      const answer = await request()
+      if (this.#clock.now() - start < this.#usualMs / 4) this.#speedUp()
+      return answer
+    } catch (error) {
+      if (error instanceof TimeoutError) this.#slowDown(Math.min(count, this.size))
+      throw error
+    }
+  }
+
+  #slowDown(count: number): void {
+    if (count > 1) this.size = Math.floor(count / 2)
+    else this.timeoutMs = Math.min(this.timeoutMs * 2, PATIENCE_MS)
+  }
+
+  #speedUp(): void {
+    this.size = Math.min(this.size * 2, this.#most)
+    this.timeoutMs = this.#usualMs
+  }
+}
