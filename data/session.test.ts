@@ -2,7 +2,7 @@ import type { MeResponse, MyBrigade } from '@crew/domain/records/account'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import type { ApiClient } from './api/endpoints.ts'
 import { ApiRequestError, NetworkError } from './errors.ts'
-import { Session } from './session.ts'
+import { Session, type UnsentWork } from './session.ts'
 import { BrigadeStores } from './storage/bundles.ts'
 import { settle } from './testing/fake-clock.ts'
 import { createNodeDevice, type NodeDevice } from './testing/node-device.ts'
@@ -26,6 +26,9 @@ function restart(): void {
   const api = service as Partial<ApiClient> as ApiClient
   session = new Session({ api, secureStore: device.secureStore, stores })
 }
+
+const verify = (code: string, mayDelete = true) =>
+  session.verifyOtp('+7', code, async () => mayDelete)
 
 function brigade(id: string): MyBrigade {
   return {
@@ -100,7 +103,7 @@ const projectCount = async (id: string) => {
 
 async function signInWithWork(): Promise<void> {
   await session.start()
-  await session.verifyOtp('+7', '1')
+  await verify('1')
   for (const id of ['a', 'b']) {
     const { db, ready } = stores.of(id)
     await ready
@@ -114,7 +117,7 @@ describe('signing in', () => {
     await session.start()
     expect([session.getState().status, service.log]).toEqual(['signedOut', []])
 
-    await session.verifyOtp('+7', '1')
+    await verify('1')
     expect(session.getState()).toMatchObject({ status: 'signedIn', brigade: { id: 'a' } })
     expect(stores.active()?.brigadeId).toBe('a')
   })
@@ -124,7 +127,7 @@ describe('signing in', () => {
     ['none', 'Сервер не выдал токен сессии.'],
   ])('changes nothing when the service answers "%s"', async (code, message) => {
     await session.start()
-    await expect(session.verifyOtp('+7', code)).rejects.toThrow(message)
+    await expect(verify(code)).rejects.toThrow(message)
     expect([session.getState().status, device.secureStore.texts.size]).toEqual(['signedOut', 0])
   })
 
@@ -133,15 +136,36 @@ describe('signing in', () => {
     service.me = async () => {
       throw new NetworkError()
     }
-    await session.verifyOtp('+7', '2')
+    await verify('2')
     expect([session.getState().token, ids()]).toEqual(['token-u-2', ['a', 'b']])
     expect(await projectCount('a')).toBe(1)
+  })
+
+  it('asks before unsent work of another number goes, and keeps it after a no', async () => {
+    await signInWithWork()
+    const asked: UnsentWork[] = []
+    const answer = (yes: boolean) => async (work: UnsentWork) => {
+      asked.push(work)
+      return yes
+    }
+    restart() // the session has ended meanwhile
+    service.record = { user: { id: 'other', phone: '+8', name: null }, brigades: [] }
+    expect(await session.verifyOtp('+8', '1', answer(false))).toBeNull()
+    expect([await projectCount('a'), await projectCount('b')]).toEqual([1, 1])
+
+    service.record = userRecord('new id of the same number')
+    expect(await session.verifyOtp('+7', '1', answer(true))).not.toBeNull()
+    expect([await projectCount('a'), await projectCount('b')]).toEqual([0, 0])
+    expect(asked).toEqual([
+      { count: 2, phone: '+7', isSameNumber: false },
+      { count: 2, phone: '+7', isSameNumber: true },
+    ])
   })
 
   it("wipes the previous user's data when another one signs in", async () => {
     await signInWithWork()
     service.record = userRecord('other', 'b')
-    await session.verifyOtp('+7', '1')
+    await verify('1')
     expect(ids()).toEqual(['b'])
     expect([await projectCount('a'), await projectCount('b')]).toEqual([0, 0])
     expect(device.secureStore.texts.get('tevlan.token')).toBe('token-other-1')
@@ -175,7 +199,7 @@ describe('opening the app', () => {
     await session.start()
     expect(session.getState().status).toBe('signedOut')
     device.secureStore.isBroken = false
-    await session.verifyOtp('+7', '2')
+    await verify('2')
     expect(await projectCount('a')).toBe(1)
   })
 
@@ -226,11 +250,11 @@ describe('a fresh user record', () => {
     expect(session.getState()).toMatchObject({ status: 'signedOut', me: null })
     expect(device.secureStore.texts.size).toBe(0)
 
-    await session.verifyOtp('+7', '1')
+    await verify('1')
     const old = userRecord('u')
     service.beforeAnswer = async () => {
       service.record = userRecord('other', 'c')
-      await session.verifyOtp('+7', '1')
+      await verify('1')
     }
     service.record = old
     await session.refreshMe()
@@ -271,7 +295,7 @@ describe('signing out', () => {
     }
     await session.start()
     expect(session.getState().status).toBe('signedOut')
-    await session.verifyOtp('+7', '2')
+    await verify('2')
     expect(await projectCount('a')).toBe(1)
   })
 
@@ -283,7 +307,7 @@ describe('signing out', () => {
     }
     await session.signOut()
     service.record = userRecord('other', 'a')
-    await session.verifyOtp('+7', '1')
+    await verify('1')
     expect(session.getState().storageError).toMatch('прежние данные ещё не удалены')
 
     device.sql.remove = remove.bind(device.sql)

@@ -5,12 +5,18 @@
 // Requests run freely; what they change is done one after another, and only if the session is still
 // the one that they were made for.
 
-import type { MeResponse, MyBrigade, OtpRequestResponse } from '@crew/domain/records/account'
+import type {
+  MeResponse,
+  MyBrigade,
+  OtpRequestResponse,
+  PublicUser,
+} from '@crew/domain/records/account'
 import type { ApiClient } from './api/endpoints.ts'
 import { reportUnexpected } from './errors.ts'
 import { Listeners } from './listeners.ts'
 import type { SecureStore } from './ports.ts'
 import type { BrigadeStores } from './storage/bundles.ts'
+import { countAll, countUnsent } from './unsent.ts'
 
 const TOKEN_KEY = 'tevlan.token'
 const ME_KEY = 'tevlan.me'
@@ -37,6 +43,18 @@ const SIGNED_OUT: SessionState = {
   me: null,
   brigade: null,
   storageError: null,
+}
+
+/** Work of the user before, which signing in as another one would delete. */
+export interface UnsentWork {
+  /** Records, photos, recordings and unfinished reports. */
+  count: number
+  phone: string
+  /**
+   * The number is the same, but the service no longer knows its user: it has lost its data, and the
+   * phone holds the only copy of all.
+   */
+  isSameNumber: boolean
 }
 
 interface Options {
@@ -97,9 +115,20 @@ export class Session {
 
   requestOtp = (phone: string): Promise<OtpRequestResponse> => this.api.requestOtp(phone)
 
-  verifyOtp = async (phone: string, code: string): Promise<MeResponse> => {
+  /**
+   * Signs in with the code. When that would delete unsent work of another user, `mayDelete` is asked
+   * first; after a no everything stays as it was, and the answer is null.
+   */
+  verifyOtp = async (
+    phone: string,
+    code: string,
+    mayDelete: (work: UnsentWork) => Promise<boolean>,
+  ): Promise<MeResponse | null> => {
     const { token, user } = await this.api.verifyOtp(phone, code)
     if (!token) throw new Error('Сервер не выдал токен сессии.')
+
+    const unsent = await this.#unsentOfAnother(user)
+    if (unsent && !(await mayDelete(unsent))) return null
 
     const known = await this.#inTurn(async () => {
       const previous = await this.#lastKnown()
@@ -178,6 +207,24 @@ export class Session {
   /** Ends the session and wipes all of the user's data from the phone, also without a network. */
   signOut = async (): Promise<void> => {
     await this.#inTurn(async () => this.#end(await this.#lastKnown()))
+  }
+
+  async #unsentOfAnother(user: PublicUser): Promise<UnsentWork | null> {
+    const previous = await this.#lastKnown()
+    if (!previous || previous.user.id === user.id) return null
+
+    const { phone } = previous.user
+    const isSameNumber = phone === user.phone
+    let count = 0
+    for (const { id } of previous.brigades) {
+      if (!this.#stores.accepts(id)) continue
+      const isClosed = (await this.#stores.whyClosed(id)) !== null
+      const { db } = this.#stores.of(id)
+      if (isClosed)
+        count += 1 // nobody knows what is in it
+      else count += isSameNumber ? countAll(db) : countUnsent(db)
+    }
+    return count > 0 ? { count, phone, isSameNumber } : null
   }
 
   /** The user whose data the phone holds, also while nobody is signed in. */

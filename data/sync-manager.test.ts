@@ -96,10 +96,10 @@ it('counts what waits in all brigades', async () => {
   await vi.waitFor(() => expect(manager.statusOf('b')?.phase).toBe('offline'))
   putProject(stores.of('a').db)
   putPhoto(stores.of('b').db, 2)
-  expect(manager.pendingEverywhere()).toBe(3)
+  expect(manager.unsentEverywhere()).toBe(3)
 
   device.network.set(true)
-  await vi.waitFor(() => expect(manager.pendingEverywhere()).toBe(0))
+  await vi.waitFor(() => expect(manager.unsentEverywhere()).toBe(0))
 })
 
 it('goes on after a new sign-in of the same user', async () => {

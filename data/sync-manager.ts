@@ -12,6 +12,7 @@ import type { BrigadeStores, StorageBundle } from './storage/bundles.ts'
 import { type SyncContext, SyncEngine } from './sync/engine.ts'
 import { closedStorageStatus, type SyncStatus } from './sync/status.ts'
 import { voiceUploads } from './sync/voice-notes.ts'
+import { countUnsent } from './unsent.ts'
 import { pendingVoiceUploads } from './voice-notes.ts'
 
 interface Options {
@@ -80,12 +81,11 @@ export class SyncManager {
     return brigade?.engine?.getStatus() ?? brigade?.closed ?? null
   }
 
-  /** Changes, photos and recordings that wait to be sent, in all brigades. */
-  pendingEverywhere = (): number => {
+  /** What exists on this phone alone, in all brigades. */
+  unsentEverywhere = (): number => {
     let count = 0
-    for (const { engine } of this.#brigades.values()) {
-      const status = engine?.getStatus()
-      if (status) count += status.pendingChanges + status.pendingUploads
+    for (const { bundle, engine } of this.#brigades.values()) {
+      if (engine) count += countUnsent(bundle.db)
     }
     return count
   }
@@ -135,6 +135,7 @@ export class SyncManager {
     const context: SyncContext = {
       db,
       files,
+      voiceFiles,
       service: {
         push: (changes, timeoutMs) => api.push(brigadeId, changes, timeoutMs),
         pull: (since, page) => api.pull(brigadeId, since, page),

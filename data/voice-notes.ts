@@ -149,6 +149,11 @@ export async function deleteVoiceNote(
   return true
 }
 
+/** Drops a note of a project that is no longer the user's. Its recording is the caller's to delete. */
+export function forgetVoiceNote(db: LocalDb, id: string): void {
+  db.setMeta(KEY_PREFIX + id, null)
+}
+
 export function markVoiceApplied(db: LocalDb, id: string): void {
   if (getVoiceNote(db, id)?.appliedAt) return
   changeVoiceNote(db, id, { appliedAt: isoTime(db.clock) })

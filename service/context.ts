@@ -6,7 +6,7 @@ import type { Switches } from './switches.ts'
 export interface Context {
   store: Store
   switches: Switches
-  /** Answered requests since the last reset, the oldest first; status 0 is a dropped connection. */
+  /** The latest answered requests since the last reset, the oldest first; status 0 is a dropped connection. */
   log: LoggedRequest[]
   now: () => number
   /** Writes one line on the console. Never a token, a header or a body. */

@@ -20,6 +20,9 @@ import { answerPage } from './pages.ts'
 import { Store } from './store/store.ts'
 import { allSwitchesOff } from './switches.ts'
 
+/** Requests that the log remembers. */
+const LOG_LENGTH = 10_000
+
 export interface ServiceSettings {
   /** 0 takes any free one. */
   port: number
@@ -106,6 +109,7 @@ async function answerApi(
     (await answerRequest(context, API_ROUTES, request, address))
 
   context.log.push({ method, path, status: reply.status })
+  if (context.log.length > LOG_LENGTH) context.log.splice(0, context.log.length - LOG_LENGTH)
   if (trouble) await sendWithTrouble(response, reply, trouble)
   else send(response, reply)
 }

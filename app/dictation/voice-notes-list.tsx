@@ -1,5 +1,5 @@
-// The voice notes of a room: to listen to, to turn into measurements, and to delete until they have
-// been sent.
+// The voice notes of a room, or of the daily report: to listen to, to turn into measurements or
+// works, and to delete until they have been sent.
 
 import { errorMessage } from '@crew/data/errors'
 import type { LocalVoiceNote } from '@crew/data/voice-notes'
@@ -27,7 +27,8 @@ import { useVoiceNotes, type VoiceNotes } from './use-voice-notes'
 
 interface ListProps {
   projectId: string
-  roomId: string
+  /** Without a room: what was said on this phone for the report and is not in one yet. */
+  roomId?: string
   /** Takes the note's transcript into the dictation sheet. */
   onParse: (note: LocalVoiceNote) => void
 }
@@ -35,13 +36,14 @@ interface ListProps {
 export function VoiceNotesList({ projectId, roomId, onParse }: ListProps) {
   const voice = useVoiceNotes(projectId, roomId)
   const playback = useAudioPlayback()
-  if (voice.notes.length === 0) return null
+  const notes = roomId ? voice.notes : voice.notes.filter(isUnusedForReport)
+  if (notes.length === 0) return null
 
   return (
     <>
       <SectionTitle>Голосовые заметки</SectionTitle>
       <ErrorText text={playback.error} />
-      {voice.notes.map((note) => (
+      {notes.map((note) => (
         <VoiceNoteRow
           key={note.id}
           note={note}
@@ -53,6 +55,10 @@ export function VoiceNotesList({ projectId, roomId, onParse }: ListProps) {
       ))}
     </>
   )
+}
+
+function isUnusedForReport({ roomId, hasLocalFile, appliedAt }: LocalVoiceNote): boolean {
+  return !roomId && hasLocalFile && !appliedAt
 }
 
 const TONES: Record<VoiceStateText['tone'], ToneName> = {

@@ -73,10 +73,12 @@ class BrowserFolder implements Folder {
     for (const name of names) this.#forget(name)
   }
 
+  /** A file without bytes is none: that is what a full disk leaves of a download. */
   async #find(name: string): Promise<File | null> {
     const folder = await findFolder(this.#path)
     try {
-      return (await (await folder?.getFileHandle(name))?.getFile()) ?? null
+      const file = await (await folder?.getFileHandle(name))?.getFile()
+      return file?.size ? file : null
     } catch (error) {
       if (isMissing(error)) return null
       throw error

@@ -3,6 +3,7 @@
 
 import { ApiRequestError, errorMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
+import type { UnsentWork } from '@crew/data/session'
 import { formatDuration } from '@crew/data/voice-texts'
 import { otpDelivery } from '@crew/domain/contract/code-delivery'
 import { useLocalSearchParams, useRouter } from 'expo-router'
@@ -11,12 +12,14 @@ import { StyleSheet } from 'react-native'
 import { openLink } from '../platform/links'
 import { Button } from '../ui/button'
 import { Card } from '../ui/card'
+import { useConfirm } from '../ui/confirm'
 import { ErrorText } from '../ui/error-text'
 import { Text, type TextInputHandle } from '../ui/text'
 import { TextBox } from '../ui/text-box'
 import { colors, family, space, type } from '../ui/theme'
 import { titleStyle } from '../ui/title-style'
 import { formatPhone } from '../ui/vocabulary/phone'
+import { plural } from '../ui/vocabulary/words'
 import {
   type CodeScreenParams,
   deliveryFromParams,
@@ -29,6 +32,7 @@ const CODE_LENGTH = 6
 
 export function CodeScreen() {
   const router = useRouter()
+  const confirm = useConfirm()
   const { requestOtp, verifyOtp } = useAuth()
   const params = useLocalSearchParams<CodeScreenParams>()
   const phone = params.phone ?? ''
@@ -40,6 +44,8 @@ export function CodeScreen() {
   const [secondsLeft, setSecondsLeft] = useCountdown(Number(params.retryAfter) || 60)
   const input = useRef<TextInputHandle>(null)
   const verifying = useRef(false)
+  /** Whose unsent work is still here. */
+  const earlierPhone = useRef('')
 
   const needsLink = delivery.kind === 'telegram_link'
 
@@ -57,7 +63,11 @@ export function CodeScreen() {
     setBusy(true)
     setError(null)
     try {
-      await verifyOtp(phone, digits)
+      const me = await verifyOtp(phone, digits, mayDelete)
+      if (!me) {
+        router.replace({ pathname: '/login', params: { phone: earlierPhone.current } })
+        return
+      }
       // Going back from the projects must not lead to signing in again.
       if (router.canDismiss()) router.dismissAll()
       router.replace('/')
@@ -69,6 +79,21 @@ export function CodeScreen() {
       verifying.current = false
       setBusy(false)
     }
+  }
+
+  /** Signing in would delete what another user, or a service without its data, has not got yet. */
+  function mayDelete({ count, phone: known, isSameNumber }: UnsentWork): Promise<boolean> {
+    earlierPhone.current = known
+    const records = `${count} ${plural(count, 'запись', 'записи', 'записей')}`
+    return confirm({
+      title: 'На телефоне есть неотправленное',
+      message: isSameNumber
+        ? `Сервер потерял данные этого номера. На телефоне ${records} — после входа они удалятся.`
+        : `Номер ${formatPhone(known)} не отправил на сервер ${records}. После входа с другим номером они удалятся. Чтобы отправить их, войдите с прежним номером.`,
+      confirm: 'Удалить и войти',
+      cancel: isSameNumber ? 'Не входить' : 'Вернуться к прежнему номеру',
+      destructive: true,
+    })
   }
 
   async function askForNewCode() {

@@ -3,7 +3,7 @@
 import { ApiRequestError, errorMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
 import { type OtpDelivery, otpDelivery } from '@crew/domain/contract/code-delivery'
-import { useRouter } from 'expo-router'
+import { useLocalSearchParams, useRouter } from 'expo-router'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { LogoLockup } from '../ui/brand'
@@ -21,7 +21,8 @@ const SHORTEST_NUMBER = 10
 export function LoginScreen() {
   const router = useRouter()
   const { requestOtp } = useAuth()
-  const [phone, setPhone] = useState('')
+  const params = useLocalSearchParams<{ phone?: string }>()
+  const [phone, setPhone] = useState(params.phone ?? '')
   const [error, setError] = useState<string | null>(null)
   const [busy, setBusy] = useState(false)
 

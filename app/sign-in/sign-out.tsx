@@ -1,12 +1,9 @@
-// The control that signs out, after a question that says what would be lost with the phone's data:
-// changes still to be sent, and those that the service refused, which exist on this phone alone.
+// The control that signs out, after a question that says what would be lost with the phone's data.
 
-import { dataLayer } from '@crew/data/app'
 import { errorMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
-import { usePendingEverywhere } from '@crew/data/react/sync'
+import { useUnsentEverywhere } from '@crew/data/react/sync'
 import { useRouter } from 'expo-router'
-import { useSyncExternalStore } from 'react'
 import { useConfirm } from '../ui/confirm'
 import { IconButton } from '../ui/icon-button'
 import { colors } from '../ui/theme'
@@ -15,7 +12,7 @@ export function SignOut() {
   const router = useRouter()
   const confirm = useConfirm()
   const { signOut } = useAuth()
-  const unsent = usePendingEverywhere() + useRefusedEverywhere()
+  const unsent = useUnsentEverywhere()
 
   async function ask() {
     const sure = await confirm({
@@ -45,13 +42,4 @@ export function SignOut() {
   }
 
   return <IconButton icon="logout" label="Выйти" color={colors.muted} onPress={() => void ask()} />
-}
-
-/** Changes that the service refused, in all brigades of the user. */
-function useRefusedEverywhere(): number {
-  const { sync } = dataLayer()
-  const { me } = useAuth()
-  const count = () =>
-    (me?.brigades ?? []).reduce((sum, { id }) => sum + (sync.statusOf(id)?.rejected.length ?? 0), 0)
-  return useSyncExternalStore(sync.subscribe, count, count)
 }

@@ -145,6 +145,17 @@ export class LocalDb extends Queries {
     this.#commit(changes)
   }
 
+  /** The author has read that their correction came too late. */
+  noteLateCorrectionSeen(id: string): void {
+    const report = this.records.get(id)
+    if (report?.entity !== 'report' || !report.correctionLate) return
+
+    const { correctionLate: _, ...seen } = report
+    const changes = noChanges()
+    changes.records.set(id, seen)
+    this.#commit(changes)
+  }
+
   /** Stores a setting; null deletes it. With `local` it wakes the sync like an edit. */
   setMeta(key: string, text: string | null, { local = false } = {}): void {
     const changes = noChanges()

@@ -68,6 +68,9 @@ export function afterPush(db: Queries, outcomes: readonly PushOutcome[]): Change
     if (record) changes.records.set(id, knownToService(record, outcome))
     if (isLatest) changes.outbox.set(id, null)
     if (status === 'stale') stale.add(id)
+    if (status === 'stale' && record?.entity === 'report') {
+      changes.records.set(id, { ...record, onServer: true, correctionLate: true })
+    }
   }
   changes.meta.set(META_STALE, [...stale].join(' ') || null)
   return changes
@@ -179,8 +182,11 @@ function fromServer(
       const isEcho = old?.entity === 'room' && isSameVersion(old, change)
       return { ...common, entity: 'room', data: isEcho ? old.data : change.data }
     }
-    case 'report':
-      return { ...common, entity: 'report', data: change.data, review: change.review }
+    case 'report': {
+      const { data, review } = change
+      const isLate = old?.entity === 'report' && old.correctionLate && review.status === 'confirmed'
+      return { ...common, entity: 'report', data, review, ...(isLate && { correctionLate: true }) }
+    }
     case 'photo': {
       const oldMarks: PhotoMarks = old?.entity === 'photo' ? old : {}
       return {

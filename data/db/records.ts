@@ -45,6 +45,8 @@ export interface PhotoMarks {
 
 export interface ReportRecord extends RecordOf<'report', WorkReportData> {
   review?: ReportReview
+  /** The foreman had confirmed the report before this phone's correction arrived. */
+  correctionLate?: boolean
 }
 
 export interface RecordByEntity {

@@ -65,8 +65,34 @@ export async function discardReportPhotos(
   await removeFiles(files, unsavedIds)
 }
 
+const DRAFT_PREFIX = 'reportDraft:'
+const NEW_REPORT = 'new'
+
 export function reportDraftKey(projectId: string, reportId?: string | null): string {
-  return `reportDraft:${projectId}:${reportId ?? 'new'}`
+  return `${DRAFT_PREFIX}${projectId}:${reportId ?? NEW_REPORT}`
+}
+
+export interface StoredReportDraft {
+  key: string
+  projectId: string
+  reportId: string
+  /** Not the correction of a report that was sent. */
+  isNew: boolean
+  /** Files without records. */
+  photos: ReportPhoto[]
+}
+
+/** The unfinished reports of all projects. */
+export function reportDrafts(db: LocalDb): StoredReportDraft[] {
+  return db.metaEntries(DRAFT_PREFIX).flatMap(([key]) => {
+    const draft = readReportDraft(db, key)
+    if (!draft) return []
+    const { photos = [] } = draft.state as { photos?: ReportPhoto[] }
+    const unsaved = photos.filter(({ id, saved }) => !saved && !db.get(id))
+    const [projectId = '', of] = key.slice(DRAFT_PREFIX.length).split(':')
+    const { reportId } = draft
+    return [{ key, projectId, reportId, isNew: of === NEW_REPORT, photos: unsaved }]
+  })
 }
 
 export function readReportDraft(db: LocalDb, key: string): ReportDraft | null {

@@ -4,13 +4,13 @@ import type { MeResponse, MyBrigade, OtpRequestResponse } from '@crew/domain/rec
 import { createContext, type ReactNode, useContext, useMemo } from 'react'
 import type { ApiClient } from '../api/endpoints.ts'
 import { dataLayer } from '../app.ts'
-import type { SessionState } from '../session.ts'
+import type { Session, SessionState } from '../session.ts'
 import { useLive } from './live.tsx'
 
 export interface Auth extends SessionState {
   api: ApiClient
   requestOtp(phone: string): Promise<OtpRequestResponse>
-  verifyOtp(phone: string, code: string): Promise<MeResponse>
+  verifyOtp: Session['verifyOtp']
   refreshMe(): Promise<MeResponse | null>
   selectBrigade(brigadeId: string): Promise<void>
   createBrigade(name: string): Promise<MyBrigade>

@@ -18,7 +18,7 @@ import { useBti } from './floor-plan.tsx'
 import { usePhotoAi } from './photo-ai.tsx'
 import { usePhotoSource } from './photo-source.tsx'
 import { useAnalysis, useProjectLock, useProjects, useRoom, useRooms } from './records.tsx'
-import { SyncProvider, useOffline, usePendingEverywhere, useSyncStatus } from './sync.tsx'
+import { SyncProvider, useOffline, useSyncStatus, useUnsentEverywhere } from './sync.tsx'
 
 const brigade = {
   id: 'b',
@@ -104,7 +104,7 @@ it('screens follow the records of the chosen brigade', async () => {
 it('screens follow the sync and the network', async () => {
   const shown = show(() => ({
     status: useSyncStatus(),
-    waiting: usePendingEverywhere(),
+    waiting: useUnsentEverywhere(),
     offline: useOffline(),
   }))
   await waitFor(() => expect(shown.current.status?.lastSyncAt).toBeTruthy())

@@ -27,10 +27,10 @@ export function useSyncStatus(): SyncStatus | null {
   return useOfBrigade((brigadeId) => dataLayer().sync.statusOf(brigadeId))
 }
 
-/** What waits to be sent in all brigades of the user, and would be lost by signing out. */
-export function usePendingEverywhere(): number {
+/** What exists on this phone alone, in all brigades of the user, and would be lost by signing out. */
+export function useUnsentEverywhere(): number {
   const { sync } = dataLayer()
-  return useLive(sync.subscribe, sync.pendingEverywhere)
+  return useLive(sync.subscribe, sync.unsentEverywhere)
 }
 
 /** True without a network, or when the service cannot be reached. */

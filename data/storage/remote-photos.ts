@@ -50,7 +50,8 @@ export class RemotePhotos {
 
   /** Lets screens ask again for photos whose download failed a while ago. */
   retryFailed(): void {
-    this.#forgetWhere((_, photo) => photo.state === 'failed' && this.#hasRested(photo))
+    const now = this.#clock.now()
+    this.#forgetWhere((_, photo) => photo.state === 'failed' && hasRested(photo, now))
   }
 
   async forget(id: string): Promise<void> {
@@ -97,10 +98,6 @@ export class RemotePhotos {
     }
   }
 
-  #hasRested(photo: { at: number }): boolean {
-    return this.#clock.now() - photo.at >= RETRY_AFTER_MS
-  }
-
   #set(id: string, photo: RemotePhoto): void {
     this.#photos.set(id, photo)
     this.#listeners.tell()
@@ -137,7 +134,12 @@ class Slots {
 
 export function shouldFetch(photo: RemotePhoto | undefined, nowMs: number): boolean {
   if (!photo) return true
-  return photo.state === 'failed' && nowMs - photo.at >= RETRY_AFTER_MS
+  return photo.state === 'failed' && hasRested(photo, nowMs)
+}
+
+/** A failure that lies ahead was noted before the clock was set back. */
+function hasRested({ at }: { at: number }, nowMs: number): boolean {
+  return nowMs < at || nowMs - at >= RETRY_AFTER_MS
 }
 
 /** The service will not give this photo, however often it is asked. */

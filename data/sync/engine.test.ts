@@ -5,6 +5,12 @@ import { LocalDb } from '../db/local-db.ts'
 import { SqliteStore } from '../db/sqlite-store.ts'
 import { ApiRequestError, NetworkError, TimeoutError } from '../errors.ts'
 import { deleteProject } from '../mutations/projects.ts'
+import {
+  reportDraftKey,
+  reportDrafts,
+  saveReportPhotoFile,
+  writeReportDraft,
+} from '../mutations/reports.ts'
 import { updateRoom } from '../mutations/rooms.ts'
 import type { StorageBundle } from '../storage/bundles.ts'
 import type { FakeClock } from '../testing/fake-clock.ts'
@@ -19,6 +25,7 @@ import {
   putProject,
   putRoom,
 } from '../testing/records.ts'
+import { saveVoiceNote, voiceNotes } from '../voice-notes.ts'
 import {
   BAD_RESPONSE_TEXT,
   SERVER_FAILURE_TEXT,
@@ -33,17 +40,18 @@ let clock: FakeClock
 let service: FakeService
 let db: LocalDb
 let files: StorageBundle['files']
+let voiceFiles: StorageBundle['voiceFiles']
 let engine: SyncEngine
 
 beforeEach(async () => {
-  ;({ device, clock, db, files } = await openStorage())
+  ;({ device, clock, db, files, voiceFiles } = await openStorage())
   service = new FakeService()
   engine = createEngine()
 })
 afterEach(() => engine.stop())
 
 function createEngine(options: SyncOptions = {}): SyncEngine {
-  return new SyncEngine({ db, service, files, userId: 'm' }, { clock, ...options })
+  return new SyncEngine({ db, service, files, voiceFiles, userId: 'm' }, { clock, ...options })
 }
 
 const apiError = (status: number, code = `http_${status}`, errorId?: string) =>
@@ -397,6 +405,22 @@ describe('a change that the service calls stale', () => {
     expect(db.live('project').map(({ data }) => data.name)).toEqual(['С сервера'])
   })
 
+  it('says that the foreman was first when it corrects a confirmed report', async () => {
+    db.put('report', idOf(5), REPORT)
+    await engine.syncNow()
+    const confirmed = service.records.get(idOf(5))!
+    const review = { status: 'confirmed', comment: null, reviewedAt: null, reviewedBy: null }
+    const updatedAt = '2027-06-01T00:00:00Z'
+    const { revision } = service.store({ ...confirmed, review, updatedAt } as ServerChange)
+    db.applyServerChanges([], { revision }) // so that the correction is made without knowing
+    db.put('report', idOf(5), { ...REPORT, note: 'Забыл потолок' })
+    await engine.syncNow()
+    expect(db.get(idOf(5))).toMatchObject({ correctionLate: true, data: { items: REPORT.items } })
+
+    db.noteLateCorrectionSeen(idOf(5))
+    expect(db.get(idOf(5))).not.toHaveProperty('correctionLate')
+  })
+
   it('is still replaced when the connection, or the app, ended before', async () => {
     await withStaleEdit()
     service.trouble = (request, when) => {
@@ -460,6 +484,24 @@ describe('pulling', () => {
     expect(db.live('project').map(({ id }) => id)).toEqual([2, 3, 4, 5, 8].map(idOf))
     expect(await files.displayUri(idOf(7))).toBeNull()
     expect(db.getMeta('access')).toBe('2')
+  })
+
+  it('forgets with a project what was written and said for it', async () => {
+    await engine.syncNow()
+    const recording = { ...(await device.pick('sound')), durationMs: 2000 }
+    const note = await saveVoiceNote(db, voiceFiles, { projectId: idOf(1), recording })
+    const photo = await saveReportPhotoFile(files, await device.pick('jpeg'), clock)
+    const draft = { reportId: idOf(9), state: { photos: [photo] } }
+    writeReportDraft(db, reportDraftKey(idOf(1)), draft)
+    writeReportDraft(db, reportDraftKey(idOf(2)), draft)
+
+    service.access = 2
+    service.records.delete(idOf(1))
+    await engine.syncNow()
+    expect(reportDrafts(db).map(({ projectId }) => projectId)).toEqual([idOf(2)])
+    expect(voiceNotes(db)).toEqual([])
+    expect(await voiceFiles.displayUri(note.id)).toBeNull()
+    expect(await files.displayUri(photo.id)).toBeNull()
   })
 
   it('sweeps nothing when a page promises more than it brings', async () => {

@@ -1,7 +1,6 @@
 // Brings the service's changes to the phone, page by page.
 // Each page is stored with the revision that it reaches, so an interrupted pull goes on from there.
 
-import type { LocalDb } from '../db/local-db.ts'
 import {
   DATA_FORMAT,
   META_ACCESS,
@@ -9,14 +8,13 @@ import {
   META_RESTORED,
   type PulledChange,
 } from '../db/records.ts'
-import { type BrigadeFiles, removeFiles } from '../storage/files.ts'
+import { removeFiles } from '../storage/files.ts'
+import { type ForgettingContext, forgetWithTraces } from './forgetting.ts'
 import type { Pace } from './pace.ts'
 import { type PullPage, readPage } from './pulled-page.ts'
 
-export interface PullContext {
-  db: LocalDb
+export interface PullContext extends ForgettingContext {
   service: { pull(since: number, page: { limit: number; timeoutMs: number }): Promise<PullPage> }
-  files: Pick<BrigadeFiles, 'remove'>
   userId: string
   /** Told where records broke the schema that this version cannot read. */
   onUnreadable?: (issues: string[]) => void
@@ -73,7 +71,7 @@ export async function pullChanges(context: PullContext, pace: Pace): Promise<Set
     db.sendLost(seen, userId)
     db.setMeta(META_RESTORED, null)
   } else if (isComplete && accessChanged) {
-    await removeFiles(files, db.sweep(seen))
+    await forgetWithTraces(context, () => db.sweep(seen))
   }
   if (isComplete && accessChanged) db.applyServerChanges([], { access: first.access })
   return seen

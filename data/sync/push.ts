@@ -8,18 +8,15 @@ import {
   type SyncEntity,
 } from '@crew/domain/records/sync'
 import * as v from 'valibot'
-import type { LocalDb } from '../db/local-db.ts'
 import type { PushOutcome } from '../db/merge.ts'
 import { compareTimestamps, type LocalRecord, type OutboxEntry } from '../db/records.ts'
 import { withUnknownFields } from '../db/unknown-fields.ts'
 import { ApiRequestError } from '../errors.ts'
-import { type BrigadeFiles, removeFiles } from '../storage/files.ts'
+import { type ForgettingContext, forgetWithTraces } from './forgetting.ts'
 import type { Pace } from './pace.ts'
 
-export interface PushContext {
-  db: LocalDb
+export interface PushContext extends ForgettingContext {
   service: { push(changes: Change[], timeoutMs: number): Promise<PushResponse> }
-  files: Pick<BrigadeFiles, 'remove'>
 }
 
 /** A record goes after those that it refers to. */
@@ -132,10 +129,11 @@ function isRefusedBody(error: unknown): error is ApiRequestError {
 }
 
 async function settle(
-  { db, files }: PushContext,
+  context: PushContext,
   batch: Sendable[],
   results: PushResult[],
 ): Promise<void> {
+  const { db } = context
   const sentAt = new Map(batch.map(({ change, updatedAt }) => [change.id, updatedAt]))
   const outcomes: PushOutcome[] = []
   const noAccess: string[] = []
@@ -148,5 +146,5 @@ async function settle(
     else outcomes.push({ id, status, error: rejectMessage(error), sentUpdatedAt })
   }
   db.applyPushOutcomes(outcomes)
-  await removeFiles(files, db.forget(noAccess))
+  if (noAccess.length > 0) await forgetWithTraces(context, () => db.forget(noAccess))
 }

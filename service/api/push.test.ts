@@ -216,7 +216,7 @@ describe('a pull', () => {
 
     const none = await pull(foreman, second.revision)
     expect(none).toEqual({ ...second, changes: [] })
-    expect((await pull(foreman, second.revision + 9)).revision).toBe(second.revision + 9)
+    expect((await pull(foreman, second.revision + 9)).revision).toBe(second.revision)
   })
 
   it('shows a master the projects that they work on, and tells when these change', async () => {

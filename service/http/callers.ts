@@ -5,6 +5,7 @@ import { createHash } from 'node:crypto'
 import { memberId, seesProject } from '../store/members.ts'
 import type { Member, Session, StoredBrigade, StoredUser } from '../store/model.ts'
 import { liveRecord, type RecordOf } from '../store/records.ts'
+import { mediaType } from './bodies.ts'
 import { Refusal } from './refusal.ts'
 import { routesFor, type Visit } from './route.ts'
 
@@ -22,7 +23,7 @@ export interface ProjectCall extends BrigadeCall {
   project: RecordOf<'project'>
 }
 
-export const forAnybody = routesFor((visit: Visit) => visit)
+export const forAnybody = routesFor(enterOwnPage)
 export const forUsers = routesFor(enterAsUser)
 export const forMembers = routesFor(enterBrigade)
 export const forProjects = routesFor(enterProject)
@@ -33,6 +34,19 @@ export function tokenHash(token: string): string {
 
 export function unauthorized(): Refusal {
   return new Refusal(401, 'unauthorized', 'Нужно войти.')
+}
+
+/**
+ * Who needs no session must at least not be a page of another site: a browser sends such a page's
+ * plain text here without asking, but not its JSON.
+ */
+function enterOwnPage(visit: Visit): Visit {
+  const { request } = visit
+  const hasBody = request.method === 'POST' && request.headers['content-length'] !== '0'
+  if (hasBody && mediaType(request) !== 'application/json') {
+    throw new Refusal(415, 'json_only', 'Нужен Content-Type: application/json.')
+  }
+  return visit
 }
 
 function enterAsUser(visit: Visit): UserCall {

@@ -51,7 +51,9 @@ export class DirectService {
 
   /** Sets a switch: `dev('POST', '/pull', { pageSize: 3 })`. Rejects when the switch refuses. */
   async dev(method: string, path: string, body: object): Promise<void> {
-    const reply = await this.answer({ method, path: `/_dev${path}`, body: JSON.stringify(body) })
+    const headers = { 'content-type': 'application/json' }
+    const text = JSON.stringify(body)
+    const reply = await this.answer({ method, path: `/_dev${path}`, headers, body: text })
     if (reply.status >= 400) throw new Error(`${path}: ${reply.body}`)
   }
 

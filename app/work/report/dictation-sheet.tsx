@@ -8,6 +8,7 @@ import { parseReportDictation } from '@crew/domain/dictation/report/parse'
 import type { ReportDay } from '@crew/domain/records/reports'
 import { useMemo, useState } from 'react'
 import { DictationFrame } from '../../dictation/dictation-frame'
+import type { DraftStart } from '../../dictation/draft'
 import { useDictationDraft } from '../../dictation/use-dictation-draft'
 import { useTicks } from '../../dictation/use-ticks'
 import { Preview } from './dictation-preview'
@@ -22,6 +23,8 @@ import { useReportDictationAi } from './use-dictation-ai'
 
 interface Props {
   projectId: string
+  /** The transcript of an earlier recording to begin with. */
+  start: DraftStart | null
   ctx: ReportDictationContext
   /** Finds the item's work and the amount that it comes to; null for a work that is not listed. */
   resolve: (item: ReportDictationItem) => ResolvedItem | null
@@ -30,8 +33,8 @@ interface Props {
 }
 
 /** Mounted only while it is open. */
-export function ReportDictationSheet({ projectId, ctx, resolve, onClose, onAdd }: Props) {
-  const draft = useDictationDraft({ projectId, via: 'report-voice-save' })
+export function ReportDictationSheet({ projectId, start, ctx, resolve, onClose, onAdd }: Props) {
+  const draft = useDictationDraft({ projectId, start, via: 'report-voice-save' })
   const { text } = draft
   const labels = useMemo(() => reportWorkLabels(ctx), [ctx])
   const parsed = useMemo(() => parseReportDictation(text, ctx), [text, ctx])

@@ -9,6 +9,8 @@ import { REPORT_NOTE_MAX, type ReportDay } from '@crew/domain/records/reports'
 import { type Href, useRouter } from 'expo-router'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import type { DraftStart } from '../../dictation/draft'
+import { VoiceNotesList } from '../../dictation/voice-notes-list'
 import { Button } from '../../ui/button'
 import { SectionTitle } from '../../ui/card'
 import { useConfirm } from '../../ui/confirm'
@@ -83,7 +85,7 @@ export function ReportForm({
   })
   const { errors } = sending
   const [notice, setNotice] = useState<string | null>(null)
-  const [dictating, setDictating] = useState(false)
+  const [dictation, setDictation] = useState<{ start: DraftStart | null } | null>(null)
   const [addedKey, setAddedKey] = useState<string | null>(null)
 
   async function startOver() {
@@ -159,15 +161,22 @@ export function ReportForm({
           icon="mic"
           variant="secondary"
           disabled={works.length === 0}
-          onPress={() => setDictating(true)}
+          onPress={() => setDictation({ start: null })}
+        />
+        <VoiceNotesList
+          projectId={projectId}
+          onParse={({ id, server }) =>
+            setDictation({ start: { noteId: id, text: server?.transcript ?? '' } })
+          }
         />
         {notice && <Note tone="auto" text={notice} />}
-        {dictating && (
+        {dictation && (
           <ReportDictationSheet
             projectId={projectId}
+            start={dictation.start}
             ctx={list.context}
             resolve={list.resolve}
-            onClose={() => setDictating(false)}
+            onClose={() => setDictation(null)}
             onAdd={addDictated}
           />
         )}

@@ -1,12 +1,14 @@
 // The daily report of one project: the form of a new one or of one to be mended, or one that can only
 // be looked at.
 
+import { storage } from '@crew/data/app'
 import type { ReportRecord } from '@crew/data/db/records'
 import { LOCK_REPORT_NOTE } from '@crew/data/project-lock'
 import { useAuth } from '@crew/data/react/auth'
 import { useDbValue, useProject, useProjectLock } from '@crew/data/react/records'
 import { formatReportDate } from '@crew/domain/contract/date-texts'
 import { type Href, useLocalSearchParams } from 'expo-router'
+import { useEffect, useState } from 'react'
 import { EmptyState } from '../../ui/empty-state'
 import { Screen } from '../../ui/screen'
 import { canEditReport, reportState } from './model/state'
@@ -76,7 +78,12 @@ interface OpenProps {
 function OpenReport({ projectId, projectName, report, dateParam, back }: OpenProps) {
   const lock = useProjectLock(projectId)
   const entry = useDbValue((db) => report && db.outboxEntry(report.id), undefined)
-  const state = report && reportState(report, entry)
+  // What the screen opened with stays on it: by opening, the mark of a late correction has been read.
+  const [wasLate] = useState(report?.correctionLate)
+  const state = report && reportState({ ...report, correctionLate: wasLate }, entry)
+  useEffect(() => {
+    if (report) storage().db.noteLateCorrectionSeen(report.id)
+  }, [report])
   const title = report ? `Отчёт за ${formatReportDate(report.data.date)}` : 'Отчёт за день'
   const frame = { title, subtitle: projectName, back, lock }
 

@@ -149,7 +149,7 @@ export class Phone {
     const { phoneNumber } = this.owner
     await session.requestOtp(phoneNumber).catch(() => {}) // the code sent before is still good
     const sent = this.#world.service.context.store.get('code', phoneNumber)
-    await session.verifyOtp(phoneNumber, sent?.code ?? '')
+    await session.verifyOtp(phoneNumber, sent?.code ?? '', async () => true)
   }
 
   /** Nobody is signed in, or the service no longer knows the session. */

@@ -10,20 +10,27 @@ export type ReportState =
   /** Not with the service yet; `fixed` after it was returned. */
   | { kind: 'waiting'; fixed: boolean }
   | { kind: 'submitted' }
-  | { kind: 'confirmed'; by: string | null }
+  /** `late`: a correction from this phone came after it. */
+  | { kind: 'confirmed'; by: string | null; late: boolean }
   | { kind: 'returned'; comment: string | null; by: string | null }
+
+export const LATE_CORRECTION = 'Бригадир уже подтвердил этот отчёт — правка не принята.'
 
 type Entry = Pick<OutboxEntry, 'state' | 'error'> | undefined
 
 export function reportState(
-  { review, onServer }: Pick<ReportRecord, 'review' | 'onServer'>,
+  {
+    review,
+    onServer,
+    correctionLate = false,
+  }: Pick<ReportRecord, 'review' | 'onServer' | 'correctionLate'>,
   entry: Entry,
 ): ReportState {
   if (entry?.state === 'error') return { kind: 'rejected', error: entry.error ?? '' }
   if (entry || !onServer) return { kind: 'waiting', fixed: review?.status === 'returned' }
 
   const by = review?.reviewedBy ?? null
-  if (review?.status === 'confirmed') return { kind: 'confirmed', by }
+  if (review?.status === 'confirmed') return { kind: 'confirmed', by, late: correctionLate }
   if (review?.status === 'returned') return { kind: 'returned', comment: review.comment, by }
   return { kind: 'submitted' }
 }
@@ -41,7 +48,7 @@ export function reportStateText(state: ReportState): string {
     case 'submitted':
       return 'На проверке'
     case 'confirmed':
-      return 'Подтверждён'
+      return state.late ? LATE_CORRECTION : 'Подтверждён'
     case 'returned':
       return state.comment ? `Вернул бригадир: ${state.comment}` : 'Вернул бригадир'
   }
