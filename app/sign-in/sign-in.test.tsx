@@ -1,6 +1,7 @@
+import { putProject } from '@crew/data/testing/records'
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { describe, expect, it, vi } from 'vitest'
-import { type Answers, BRIGADE, type Failure, show, startApp } from '../testing/app'
+import { type Answers, BRIGADE, database, type Failure, show, startApp } from '../testing/app'
 import { press, typeInto } from '../testing/hands'
 import { lastHref, openRoute, visits } from '../testing/router'
 import { CodeScreen } from './code-screen'
@@ -74,6 +75,28 @@ describe('the code screen', () => {
     typeInto('Код из сообщения', 'Код: 123 456')
     await waitFor(() => expect(visits).toEqual(['replace /']))
     expect(sent).toEqual([expect.objectContaining({ phone: '+996555123456', code: '123456' })])
+  })
+
+  it('leads back to the old number when its unsent work would go', async () => {
+    await startApp({
+      brigades: [BRIGADE],
+      answers: {
+        '/auth/otp/verify': () => ({
+          token: 't',
+          user: { id: 'another', phone: '+996777123456', name: null },
+          isNew: false,
+        }),
+      },
+    })
+    putProject(database())
+    openRoute(params)
+    show(<CodeScreen />)
+    typeInto('Код из сообщения', '123456')
+    const question = await screen.findByRole('alertdialog')
+    expect(question.textContent).toContain('не отправил на сервер 1 запись')
+    press('Вернуться к прежнему номеру')
+    await waitFor(() => expect(visits).toEqual(['replace /login']))
+    expect(database().projects()).toHaveLength(1)
   })
 
   it('lets the user ask for a new code after a while in another app', async () => {

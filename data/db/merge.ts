@@ -1,7 +1,8 @@
-// What the service's answers change in a brigade's database. Here it is only worked out: `LocalDb`
+// placeholder// What the service's answers change in a brigade's database. Here it is only worked out: `LocalDb`
 // writes it. Whole records, the later stamp wins; a version that is still waiting to be sent gives way
 // only to a version at least as new.
 
+import { sameContent } from '@crew/domain/contract/same-content'
 import { type Changes, noChanges } from './changes.ts'
 import type { Queries } from './queries.ts'
 import {
@@ -204,21 +205,6 @@ function fromServer(
 /** Every edit comes back with the next pull. Screens see by the same object that nothing changed. */
 function isSameVersion(old: LocalRecord, change: PulledChange): boolean {
   return old.updatedAt === change.updatedAt && sameContent(old.data, change.data)
-}
-
-/** Whatever the order of the fields. */
-function sameContent(a: unknown, b: unknown): boolean {
-  if (a === b) return true
-  if (!isObject(a) || !isObject(b)) return false
-  const fields = Object.keys(a)
-  return (
-    fields.length === Object.keys(b).length &&
-    fields.every((field) => sameContent(a[field], b[field]))
-  )
-}
-
-function isObject(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null
 }
 
 /**

@@ -1,6 +1,6 @@
-import { PROJECT_ID, projectChange } from '@crew/data/testing/records'
+import { idOf, PROJECT_ID, projectChange } from '@crew/data/testing/records'
 import type { ReportDictationParseResponse } from '@crew/domain/dictation/report/ai'
-import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'
 import { press } from '../../testing/hands'
@@ -79,6 +79,29 @@ describe('a dictated report', () => {
     add('Добавить в отчёт (2)')
     expect(amounts()).toEqual(['Штукатурка 40', 'Установка розеток 6'])
     expect(screen.getByText(/^Из диктовки добавили 2 работы, полдня/)).toBeTruthy()
+  })
+
+  it('comes back with its text when it was spoken without a network', async () => {
+    const { add } = await dictate('')
+    add('Закрыть')
+    const note = {
+      id: idOf(7),
+      projectId: PROJECT_ID,
+      contentType: 'audio/mp4',
+      durationMs: 4000,
+      sizeBytes: 10,
+      recordedAt: '2027-01-01T08:00:00.000Z',
+      hasLocalFile: true,
+      uploaded: true,
+      server: { status: 'done', transcript: 'штукатурка 12 квадратов' },
+    }
+    act(() => database().setMeta(`voice:${note.id}`, JSON.stringify(note)))
+    fireEvent.click(await screen.findByRole('button', { name: /^Разобрать/ }))
+    const field = screen.getByLabelText<HTMLInputElement>('Что сделали, словами')
+    expect(field.value).toBe('штукатурка 12 квадратов')
+    press('Добавить в отчёт (1)')
+    expect(amounts()).toEqual(['Штукатурка 12'])
+    expect(screen.queryByRole('button', { name: /^Разобрать/ })).toBeNull()
   })
 
   it('may tell the day alone', async () => {
