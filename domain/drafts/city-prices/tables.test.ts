@@ -1,0 +1,62 @@
+import { describe, expect, it } from 'vitest'
+import { ELECTRICAL_MATERIALS } from '../../design/electrical/materials.ts'
+import { HEATING_MATERIALS } from '../../design/heating/materials.ts'
+import { MANIFOLD_MATERIALS, PLUMBING_MATERIALS } from '../../design/plumbing/materials.ts'
+import { DEFAULT_MATERIALS, type MaterialDef } from '../../estimate/default-materials.ts'
+import { DEFAULT_WORK_NORMS } from '../../estimate/default-work-norms.ts'
+import { normText } from '../../language/stems.ts'
+import { TECH_MATERIALS } from '../finishing/materials.ts'
+import { CITY_MATERIAL_PRICES } from './materials.ts'
+import { CITY_PRICE_REFS } from './sources.ts'
+import { CITY_WORK_PRICES } from './works.ts'
+
+const DEFINITIONS: MaterialDef[] = [
+  DEFAULT_MATERIALS,
+  TECH_MATERIALS,
+  ELECTRICAL_MATERIALS,
+  PLUMBING_MATERIALS,
+  MANIFOLD_MATERIALS,
+  HEATING_MATERIALS,
+].flatMap((table) => Object.values<MaterialDef>(table))
+
+function repeated(values: readonly string[]): string[] {
+  return values.filter((value, i) => values.indexOf(value) !== i)
+}
+
+describe('city prices', () => {
+  it('are whole amounts in both cities, with a note and known sources', () => {
+    for (const { prices } of [...CITY_WORK_PRICES, ...CITY_MATERIAL_PRICES]) {
+      for (const { price, method, refs, note } of [prices.bishkek, prices.almaty]) {
+        expect(Number.isInteger(price) && price > 0).toBe(true)
+        expect(note).not.toBe('')
+        expect(refs.filter((key) => !CITY_PRICE_REFS[key])).toEqual([])
+        if (method !== 'estimate') expect(refs).not.toEqual([])
+      }
+    }
+  })
+
+  it('name no source that nobody has looked up', () => {
+    for (const { name, url } of Object.values(CITY_PRICE_REFS)) {
+      expect(name).toContain('Источник не указан')
+      expect(new URL(url).hostname).toMatch(/\.example$/)
+    }
+  })
+
+  it('price each operation and each default work once', () => {
+    const operations = CITY_WORK_PRICES.flatMap(({ ops }) => ops)
+    expect(repeated(operations.map(({ key, name = '' }) => `${key}|${normText(name)}`))).toEqual([])
+    const norms = CITY_WORK_PRICES.flatMap((row) => row.norms ?? [])
+    expect(norms.sort()).toEqual(DEFAULT_WORK_NORMS.map(({ key }) => key).sort())
+    expect(repeated(CITY_WORK_PRICES.flatMap(({ id, label }) => [id, label]))).toEqual([])
+  })
+
+  it('price each material by the unit in which it would be added to a catalog', () => {
+    expect(repeated(CITY_MATERIAL_PRICES.map(({ key }) => key))).toEqual([])
+    for (const { key, baseUnit, newMaterial } of DEFINITIONS) {
+      const { unit, packSize, packUnit } = newMaterial
+      const row = CITY_MATERIAL_PRICES.find((candidate) => candidate.key === key)
+      expect(row).toMatchObject({ unit, packSize, packUnit })
+      expect(packUnit ?? unit).toBe(baseUnit)
+    }
+  })
+})
