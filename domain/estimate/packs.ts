@@ -1,7 +1,7 @@
 // Which catalog material can stand for a default one. Names often tell the size of a pack that
 // the catalog does not: "Штукатурка гипсовая, 30 кг" in bags serves norms in kilograms.
 
-import { hasStem, matchesStems, normText } from '../language/stems.ts'
+import { hasStem, normText, stemRuleTest } from '../language/stems.ts'
 import type { CatalogItem } from '../records/catalog.ts'
 import type { MaterialDef } from './default-materials.ts'
 import { roundTo } from './money.ts'
@@ -74,30 +74,50 @@ export function findMaterial<Item extends PackedItem>(
   material: MaterialDef,
   catalog: readonly Item[],
 ): MaterialFit<Item> | null {
-  let best: { fit: MaterialFit<Item>; score: number } | null = null
-  for (const item of catalog) {
-    if (item.kind !== 'material') continue
-    const name = normText(item.name)
-    if (!matchesStems(name, material)) continue
-    const fit = unitFit(item, material.baseUnit)
-    if (!fit) continue
+  return bestMaterial(material, foldMaterials(catalog))
+}
 
-    const score = (material.prefer ?? []).filter((stem) => hasStem(name, [stem])).length
-    const candidate = { fit, score }
-    if (!best || isBetter(candidate, best)) best = candidate
-  }
+/** A catalog material with its name folded once for many searches. */
+export interface FoldedMaterial<Item extends PackedItem = CatalogItem> {
+  item: Item
+  name: string
+}
+
+export function foldMaterials<Item extends PackedItem>(
+  catalog: readonly Item[],
+): FoldedMaterial<Item>[] {
+  return catalog
+    .filter(({ kind }) => kind === 'material')
+    .map((item) => ({ item, name: normText(item.name) }))
+}
+
+/** All that fit, in the catalog's order. */
+export function fittingMaterials<Item extends PackedItem>(
+  material: MaterialDef,
+  catalog: readonly FoldedMaterial<Item>[],
+): MaterialFit<Item>[] {
+  const matches = stemRuleTest(material)
+  return catalog.flatMap(({ item, name }) =>
+    matches(name) ? (unitFit(item, material.baseUnit) ?? []) : [],
+  )
+}
+
+/** The same as `findMaterial` in a folded catalog. */
+export function bestMaterial<Item extends PackedItem>(
+  material: MaterialDef,
+  catalog: readonly FoldedMaterial<Item>[],
+): MaterialFit<Item> | null {
+  const [best] = fittingMaterials(material, catalog)
+    .map((fit) => ({ fit, preferred: preferredStems(material, normText(fit.item.name)) }))
+    .sort((a, b) => b.preferred - a.preferred || byNameLength(a.fit.item, b.fit.item))
   return best?.fit ?? null
 }
 
-interface Candidate {
-  fit: MaterialFit<PackedItem>
-  score: number
+function preferredStems({ prefer = [] }: MaterialDef, name: string): number {
+  return prefer.filter((stem) => hasStem(name, [stem])).length
 }
 
-function isBetter(candidate: Candidate, best: Candidate): boolean {
-  if (candidate.score !== best.score) return candidate.score > best.score
-  const name = candidate.fit.item.name
-  const bestName = best.fit.item.name
-  if (name.length !== bestName.length) return name.length < bestName.length
-  return name.localeCompare(bestName, 'ru') < 0
+/** The shorter name first, then in Russian order. */
+export function byNameLength(a: Pick<CatalogItem, 'name'>, b: Pick<CatalogItem, 'name'>): number {
+  return a.name.length - b.name.length || a.name.localeCompare(b.name, 'ru')
 }
