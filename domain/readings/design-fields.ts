@@ -17,10 +17,11 @@ import type { TileZone } from '../records/finishes.ts'
 import { TileLayout, TileMaterial } from '../records/segments.ts'
 import {
   checkKnown,
+  checkList,
   confidenceOf,
   type Drop,
   distinctTexts,
-  dropMany,
+  firstOf,
   isGiven,
   isObj,
   knownValue,
@@ -168,22 +169,4 @@ function checkHex(raw: unknown, drop: Drop): string | null {
   const digits = /^#?([0-9a-f]{6})$/i.exec(code)?.[1]
   if (digits === undefined) drop('colors.hex')
   return digits === undefined ? null : `#${digits.toUpperCase()}`
-}
-
-/** The entries of a list; something else than a list counts as one loss. */
-export function checkList(raw: unknown, path: string, drop: Drop): unknown[] {
-  if (Array.isArray(raw)) return raw
-  if (isGiven(raw)) drop(path)
-  return []
-}
-
-/** As many items as there is room for; each further one is a loss. */
-export function firstOf<Item>(
-  items: readonly Item[],
-  most: number,
-  path: string,
-  drop: Drop,
-): Item[] {
-  dropMany(path, Math.max(0, items.length - most), drop)
-  return items.slice(0, most)
 }

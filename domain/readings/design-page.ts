@@ -8,9 +8,8 @@ import {
   type DesignRoomReading,
 } from '../records/design-readings.ts'
 import { type CheckedAnswer, checkAnswer } from './answer.ts'
-import { firstOf } from './design-fields.ts'
 import { checkRoom } from './design-room.ts'
-import { checkKnown, type Drop, text } from './raw-values.ts'
+import { checkKnown, type Drop, firstOf, text } from './raw-values.ts'
 
 /** Never throws. `dropped` counts what was left out, by field: { 'walls.tile.format': 2 }. */
 export function checkDesignOutput(raw: unknown): CheckedAnswer<DesignReading> {

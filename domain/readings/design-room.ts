@@ -21,20 +21,20 @@ import { FloorKind, Segment, TileMaterial } from '../records/segments.ts'
 import { isDesignAppliance } from './appliances.ts'
 import {
   checkColors,
-  checkList,
   checkStrings,
   checkTile,
   checkValued,
   checkZone,
   FULL_HEIGHT,
-  firstOf,
 } from './design-fields.ts'
 import {
   checkKnown,
+  checkList,
   confidenceOf,
   type Drop,
   distinctTexts,
   dropMany,
+  firstOf,
   isGiven,
   isObj,
   knownValue,

@@ -1,4 +1,4 @@
-// Single values of an AI's answer, which may hold anything. A value that can't be used is left out and
+// Values and lists of an AI's answer, which may hold anything. A value that can't be used is left out and
 // counted under the path of its field, so that the service sees what the AI gets wrong.
 // Outside text is compared with known values and never used to look something up in an object.
 
@@ -94,4 +94,22 @@ export function distinctTexts(texts: readonly string[]): string[] {
     known.add(folded)
     return isNew
   })
+}
+
+/** The entries of a list; something else than a list counts as one loss. */
+export function checkList(raw: unknown, path: string, drop: Drop): unknown[] {
+  if (Array.isArray(raw)) return raw
+  if (isGiven(raw)) drop(path)
+  return []
+}
+
+/** As many items as there is room for; each further one is a loss. */
+export function firstOf<Item>(
+  items: readonly Item[],
+  most: number,
+  path: string,
+  drop: Drop,
+): Item[] {
+  dropMany(path, Math.max(0, items.length - most), drop)
+  return items.slice(0, most)
 }
