@@ -158,7 +158,7 @@ function installation(fields: OwnFields): TechOperation {
   return plumberWork({ exclude: FOREIGN, stage: 'install', additive: true, ...fields })
 }
 
-function plumberWork(fields: OwnFields): TechOperation {
+export function plumberWork(fields: OwnFields): TechOperation {
   return {
     unit: 'шт',
     trade: 'plumber',
