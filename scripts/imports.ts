@@ -4,23 +4,30 @@
 import { globSync, readFileSync } from 'node:fs'
 import { dirname, join, posix, sep } from 'node:path'
 
+/** What the app is made of. */
+const APP_RULES = [
+  ...['language', 'records', 'room', 'estimate'],
+  ...['drawing', 'routes', 'contract', 'dictation'],
+]
+/** What only services work out: it stays out of what a phone loads. */
+const ENGINEERING = [
+  ...['design', 'readings', 'techplan', 'drafts'],
+  ...['sheets/base', 'sheets/plans', 'sheets/documents'],
+]
+
 /** Each folder imports from itself and from those before it. */
 const ORDER: Record<string, readonly string[]> = {
-  domain: [
-    ...['language', 'records', 'room', 'estimate', 'drawing', 'routes', 'contract', 'dictation'],
-    ...['design', 'readings', 'techplan', 'drafts'],
-    ...['sheets/base', 'sheets/plans', 'sheets/documents'],
-  ],
+  domain: [...APP_RULES, ...ENGINEERING],
   app: [
     ...['assets', 'platform', 'ui', 'photos', 'dictation', 'drawing'],
     ...['start', 'sign-in', 'room', 'work', 'projects', 'routes'],
   ],
 }
 
-const RULES = ['valibot', '@crew/domain']
+const RULES = ['valibot', ...[...APP_RULES, 'design/led-power'].map(inDomain)]
 const SCREENS = [
-  'valibot',
-  ...['@crew/domain', '@crew/data', 'react', 'react-native', 'react-native-svg'],
+  ...RULES,
+  ...['@crew/data', 'react', 'react-native', 'react-native-svg'],
   ...['react-native-safe-area-context', 'expo-router'],
 ]
 
@@ -29,7 +36,7 @@ const PACKAGES: Record<string, readonly string[] | 'any'> = {
   domain: ['valibot'],
   data: RULES,
   'data/react': [...RULES, 'react'],
-  service: [...RULES, 'node:*'],
+  service: [...RULES, ...ENGINEERING.map(inDomain), 'node:*'],
   app: SCREENS,
   'app/start': [
     ...SCREENS,
@@ -54,6 +61,11 @@ if (process.argv[1] === import.meta.filename) {
   const faults = files.flatMap((path) => faultsOf(path.replaceAll(sep, '/')))
   for (const fault of faults) console.error(fault)
   if (faults.length > 0) process.exitCode = 1
+}
+
+/** By path, since the entries of the package load all of it. */
+function inDomain(folder: string): string {
+  return `@crew/domain/${folder}`
 }
 
 function faultsOf(file: string): string[] {

@@ -1,12 +1,12 @@
 // Places in a frame, keys of a switch, switch wiring and dedicated power lines.
 
-import { DEDICATED_LINE_LABELS } from '@crew/domain/estimate/finish-texts'
 import {
   DedicatedLine,
   type ElementType,
   type LowVoltageKind,
   type SwitchKind,
 } from '@crew/domain/records/room'
+import { DEDICATED_LINE_LABELS } from '@crew/domain/room/fittings'
 import type { Option } from '../ui/vocabulary/option'
 import { lowerFirst, plural } from '../ui/vocabulary/words'
 

@@ -1,7 +1,7 @@
 // The seven phases of a renovation that purchases, payment stages and the schedule share.
 // They are the phases of the work timeline, each named after its first work stage.
 
-import { TIMELINE_PHASES } from '../estimate/timeline.ts'
+import { TIMELINE_PHASES } from '../estimate/timeline-phases.ts'
 import type { WorkStage } from '../records/norms.ts'
 import { PurchasePhase } from '../records/purchases.ts'
 

@@ -2,13 +2,8 @@ import { describe, expect, it } from 'vitest'
 import type { EstimateLine } from '../records/estimates.ts'
 import type { PurchaseSource } from '../records/purchases.ts'
 import type { StageSplit } from '../records/take-off.ts'
-import {
-  buildPurchases,
-  type PurchasesInput,
-  purchaseRowState,
-  purchasesSummary,
-  splitByPhases,
-} from './purchases.ts'
+import { buildPurchases, type PurchasesInput, splitByPhases } from './purchase-list.ts'
+import { purchaseRowState, purchasesSummary } from './purchases.ts'
 import { purchasesText, shareLinks } from './purchases-text.ts'
 
 const SOURCE: PurchaseSource = {

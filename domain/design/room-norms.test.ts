@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
+import { resolvePresets } from '../estimate/own-presets.ts'
 import { SEGMENT_PRESETS } from '../estimate/segment-presets.ts'
-import { resolvePresets } from '../estimate/segments.ts'
 import type { ElectricalCounts, ProjectSpec } from '../records/finishes.ts'
 import type { Room, RoomKind } from '../records/room.ts'
 import type { Segment } from '../records/segments.ts'

@@ -4,7 +4,7 @@ import type { TileSpec } from '../records/segments.ts'
 import { cornerWallPair, cornerWalls, finishSummary, qualitySnapshot } from './finish-texts.ts'
 import { APRON_ZONE, LOW_TILE_ZONE } from './finishes.ts'
 import { SEGMENT_PRESETS } from './segment-presets.ts'
-import { segmentIncludes } from './segments.ts'
+import { segmentIncludes } from './segment-texts.ts'
 
 const tile: TileSpec = { material: 'ceramic', widthMm: 200, heightMm: 300, layout: 'straight' }
 

@@ -10,10 +10,10 @@ import type {
   WallFinishKind,
 } from '../records/finishes.ts'
 import type { ProjectRoom } from '../records/projects.ts'
-import type { DedicatedLine } from '../records/room.ts'
 import type { FloorKind, TileSpec } from '../records/segments.ts'
 import { effectiveRoomFinish } from './finishes.ts'
-import { SEGMENT_LABELS, type SegmentPresets, segmentIncludes } from './segments.ts'
+import { segmentIncludes } from './segment-texts.ts'
+import { SEGMENT_LABELS, type SegmentPresets } from './segments.ts'
 import { tileSummary } from './tiles.ts'
 
 export const WALL_FINISH_LABELS: Record<WallFinishKind, string> = {
@@ -29,21 +29,6 @@ export const CEILING_KIND_LABELS: Record<CeilingKind, string> = {
   stretch: 'Натяжной',
   drywall: 'ГКЛ под покраску',
   none: 'Без отделки',
-}
-
-export const DEDICATED_LINE_LABELS: Record<DedicatedLine, string> = {
-  stove: 'Электроплита или варочная панель',
-  oven: 'Духовой шкаф',
-  dishwasher: 'Посудомоечная машина',
-  washer: 'Стиральная машина',
-  boiler: 'Бойлер',
-  aircon: 'Кондиционер',
-  warm_floor: 'Тёплый пол',
-  dryer: 'Сушильная машина',
-  hood: 'Вытяжка',
-  flow_heater: 'Проточный водонагреватель',
-  gas_boiler: 'Газовый котёл',
-  leak_controller: 'Контроллер защиты от протечек',
 }
 
 // Inside a sentence. Tiles are told by their material and size instead.

@@ -1,9 +1,8 @@
-// Days, timelines and crews in Russian.
+// Days and timelines in Russian.
 
 import { pluralRu } from '../language/words.ts'
-import type { Crew, Timeline } from '../records/timeline.ts'
+import type { Timeline } from '../records/timeline.ts'
 import { formatQuantity } from './money.ts'
-import { TRADE_FORMS, TRADES } from './trades.ts'
 
 /** "2,5 дня" */
 export function formatDays(days: number): string {
@@ -20,12 +19,4 @@ export function formatTimeline(timeline: Timeline): string {
   const text = `около ${range} ${word}`
   if (mode === 'trades') return text
   return `${text} при ${crewSize} ${pluralRu(crewSize, 'мастере', 'мастерах', 'мастерах')}`
-}
-
-/** "по специальностям: штукатур 2, маляр 1" */
-export function formatCrew(crew: Crew | null): string {
-  const people = TRADES.flatMap((trade) =>
-    crew?.[trade] ? [`${TRADE_FORMS[trade].one} ${crew[trade]}`] : [],
-  )
-  return people.length > 0 ? `по специальностям: ${people.join(', ')}` : ''
 }

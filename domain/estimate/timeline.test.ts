@@ -5,7 +5,8 @@ import type { Trade } from '../records/trades.ts'
 import { SEGMENT_PRESETS } from './segment-presets.ts'
 import type { TimelineItem, TimelineLine } from './timed-works.ts'
 import { computeTimeline, itemTrade } from './timeline.ts'
-import { formatCrew, formatDays, formatTimeline } from './timeline-texts.ts'
+import { formatDays, formatTimeline } from './timeline-texts.ts'
+import { formatCrew } from './trades.ts'
 import { computeTimelineFor, defaultCrew, type TimelineContext } from './trades-timeline.ts'
 
 function work(

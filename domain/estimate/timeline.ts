@@ -27,22 +27,6 @@ import { guessTrade } from './trades.ts'
 /** Stages whose output depends on the quality class. */
 export const FINISH_STAGES: readonly WorkStage[] = ['walls', 'tile', 'finish', 'floor']
 
-export interface PhaseStages {
-  title: string
-  stages: readonly [WorkStage, ...WorkStage[]]
-}
-
-/** Stages that go on side by side; a phase is known by its first one. */
-export const TIMELINE_PHASES: readonly PhaseStages[] = [
-  { title: 'Демонтаж', stages: ['demolition'] },
-  { title: 'Черновые: электрика и сантехника', stages: ['rough'] },
-  { title: 'Стены и стяжка', stages: ['walls', 'screed'] },
-  { title: 'Плитка и отделка', stages: ['tile', 'finish'] },
-  { title: 'Полы', stages: ['floor'] },
-  { title: 'Чистовой монтаж', stages: ['install'] },
-  { title: 'Прочее', stages: ['other'] },
-]
-
 /** How much faster or slower a work goes in a quality class. */
 export function outputFactorOf(
   work: Pick<CatalogItem, 'stage'>,

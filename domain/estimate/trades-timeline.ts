@@ -32,7 +32,8 @@ import {
   totalDays,
   worksByStage,
 } from './timed-works.ts'
-import { computeTimeline, itemTrade, outputFactorOf, TIMELINE_PHASES } from './timeline.ts'
+import { computeTimeline, itemTrade, outputFactorOf } from './timeline.ts'
+import { TIMELINE_PHASES } from './timeline-phases.ts'
 import { guessTrade, TRADE_LABELS, TRADES, type TradeMember } from './trades.ts'
 
 export interface TimelineContext {

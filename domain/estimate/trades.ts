@@ -4,6 +4,7 @@
 import { matchesStems, normText } from '../language/stems.ts'
 import type { WorkStage } from '../records/norms.ts'
 import type { Segment } from '../records/segments.ts'
+import type { Crew } from '../records/timeline.ts'
 import { type MemberTrades, Trade } from '../records/trades.ts'
 import { SEGMENT_LABELS, segmentRank } from './segments.ts'
 import { STAGE_TRADES, TRADE_RULES } from './trade-rules.ts'
@@ -91,4 +92,12 @@ export function levelWarnings(
         `объект «${SEGMENT_LABELS[segment]}»: может повлиять на скорость и качество`,
     ]
   })
+}
+
+/** "по специальностям: штукатур 2, маляр 1" */
+export function formatCrew(crew: Crew | null): string {
+  const people = TRADES.flatMap((trade) =>
+    crew?.[trade] ? [`${TRADE_FORMS[trade].one} ${crew[trade]}`] : [],
+  )
+  return people.length > 0 ? `по специальностям: ${people.join(', ')}` : ''
 }

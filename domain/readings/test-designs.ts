@@ -1,7 +1,7 @@
 // Small designs, and rooms that they change, for tests and the speed measurements.
 
 import { effectiveRoomFinish } from '../estimate/finishes.ts'
-import { resolvePresets } from '../estimate/segments.ts'
+import { resolvePresets } from '../estimate/own-presets.ts'
 import type { DesignRefView } from '../records/design-files.ts'
 import type {
   DesignAccent,

@@ -1,7 +1,9 @@
-// Radiators, low-voltage points and LED strips: their Russian names, typical sizes and heights.
+// Radiators, sockets, low-voltage points and LED strips: Russian names, typical sizes and heights.
 // Millimetres. Heights of low-voltage points are of their centre, those of radiators of the bottom.
 
+import { pluralRu } from '../language/words.ts'
 import {
+  type DedicatedLine,
   LowVoltageKind,
   RadiatorConnection,
   RadiatorKind,
@@ -102,6 +104,22 @@ export const LOW_VOLTAGE_SPECS: Record<LowVoltageKind, LowVoltageRow> = {
 }
 export const LOW_VOLTAGE_KIND_LIST: readonly LowVoltageKind[] = LowVoltageKind.options
 
+/** What a socket's own line from the panel feeds. */
+export const DEDICATED_LINE_LABELS: Record<DedicatedLine, string> = {
+  stove: 'Электроплита или варочная панель',
+  oven: 'Духовой шкаф',
+  dishwasher: 'Посудомоечная машина',
+  washer: 'Стиральная машина',
+  boiler: 'Бойлер',
+  aircon: 'Кондиционер',
+  warm_floor: 'Тёплый пол',
+  dryer: 'Сушильная машина',
+  hood: 'Вытяжка',
+  flow_heater: 'Проточный водонагреватель',
+  gas_boiler: 'Газовый котёл',
+  leak_controller: 'Контроллер защиты от протечек',
+}
+
 /** Under the ceiling, where a strip lights a wall. */
 export const LED_DEFAULT_ELEVATION = 2400
 
@@ -130,10 +148,7 @@ export function radiatorSections(width: number): number {
 }
 
 export function sectionsWord(count: number): string {
-  const last = count % 10
-  const teen = count % 100 >= 11 && count % 100 <= 14
-  if (last === 1 && !teen) return 'секция'
-  return last >= 2 && last <= 4 && !teen ? 'секции' : 'секций'
+  return pluralRu(count, 'секция', 'секции', 'секций')
 }
 
 /** Such as «Радиатор 800 мм — замена». */

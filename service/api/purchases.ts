@@ -1,6 +1,6 @@
 // What to buy for a project, and what the brigade has marked as bought.
 
-import { buildPurchases } from '@crew/domain/contract/purchases'
+import { buildPurchases } from '@crew/domain/contract/purchase-list'
 import type { PurchaseMarkBody, PurchasesResponse } from '@crew/domain/records/purchases'
 import { isoNow } from '../context.ts'
 import type { ProjectCall } from '../http/callers.ts'

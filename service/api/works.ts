@@ -1,6 +1,6 @@
 // The works of a project with what the reports say of them.
 
-import { projectWorks } from '@crew/domain/contract/reports/progress'
+import { projectWorks } from '@crew/domain/contract/reports/project-works'
 import type { ProjectWorksResponse } from '@crew/domain/records/reports'
 import { isoNow } from '../context.ts'
 import type { ProjectCall } from '../http/callers.ts'

@@ -1,13 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import type { EstimateLine } from '../../records/estimates.ts'
-import {
-  estimateProgress,
-  exceedsRemaining,
-  lineProgress,
-  projectWorks,
-  workRemaining,
-} from './progress.ts'
-import { sampleItem, sampleReport, sampleWork } from './test-reports.ts'
+import { estimateProgress, exceedsRemaining, lineProgress, workRemaining } from './progress.ts'
+import { sampleItem, sampleReport } from './test-reports.ts'
 
 const on = (lineId: string, quantity: number) => ({
   items: [sampleItem('a', { lineId, quantity })],
@@ -54,65 +47,6 @@ describe('estimateProgress', () => {
     ],
   ])('shows %s', (_, lines, done, pct) => {
     expect(estimateProgress(lines, new Map([['a', { done, pending: 50 }]])).pct).toBe(pct)
-  })
-})
-
-it('lists the works of all estimates with their progress', () => {
-  const line: EstimateLine = {
-    id: 'plaster',
-    sort: 0,
-    kind: 'work',
-    name: 'Укладка плитки',
-    unit: 'м²',
-    price: 100,
-    catalogItemId: 'gone',
-    roomId: 'kitchen',
-    wallId: null,
-    elementId: null,
-    formula: 'wall_area_net',
-    elementType: null,
-    quantity: null,
-    approximate: false,
-    missing: [],
-    sum: 0,
-    note: null,
-    origin: 'manual',
-    basis: null,
-    lineNorms: null,
-  }
-  const estimate = {
-    estimateId: 'e',
-    estimateTitle: 'Смета',
-    draft: true,
-    lines: [
-      line,
-      { ...line, id: 'glue', kind: 'material' as const },
-      { ...line, id: 'b', catalogItemId: 'lift' },
-    ],
-  }
-  const works = projectWorks([estimate], REPORTS, [sampleWork('lift', { trade: 'helper' })])
-
-  expect(works.map(({ lineId, trade }) => [lineId, trade])).toEqual([
-    ['plaster', 'tiler'],
-    ['b', 'helper'],
-  ])
-  expect(works[0]).toEqual({
-    lineId: 'plaster',
-    estimateId: 'e',
-    estimateTitle: 'Смета',
-    catalogItemId: 'gone',
-    roomId: 'kitchen',
-    name: 'Укладка плитки',
-    unit: 'м²',
-    trade: 'tiler',
-    planned: 0,
-    done: 0.3,
-    pending: 5,
-    draft: true,
-    formula: 'wall_area_net',
-    wallId: null,
-    elementId: null,
-    elementType: null,
   })
 })
 

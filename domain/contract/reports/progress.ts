@@ -1,11 +1,7 @@
 // How much of each estimate line is done, what is left of it, and how far an estimate is in money.
 // Confirmed reports count as done, those under review as pending, returned ones not at all.
 
-import { catalogWorks } from '../../estimate/catalog.ts'
 import { lineSum, roundQuantity } from '../../estimate/money.ts'
-import { itemTrade } from '../../estimate/timeline.ts'
-import { guessTrade } from '../../estimate/trades.ts'
-import type { CatalogItem } from '../../records/catalog.ts'
 import type { EstimateLine } from '../../records/estimates.ts'
 import { type ProjectWork, REPORT_OVER_REMAINING_PCT } from '../../records/reports.ts'
 import type { ReviewedReport } from './reports.ts'
@@ -18,13 +14,6 @@ export interface EstimateProgress {
   /** Minor units. */
   done: number
   total: number
-}
-
-export interface WorksEstimate {
-  estimateId: string
-  estimateTitle: string
-  draft: boolean
-  lines: readonly EstimateLine[]
 }
 
 export function lineProgress(
@@ -58,44 +47,6 @@ export function estimateProgress(
   }
   // Multiplied first: 29 / 100 * 100 is a little less than 29.
   return { pct: total > 0 ? Math.floor((done * 100) / total) : null, done, total }
-}
-
-/** The work lines of a project's estimates, each with its progress. */
-export function projectWorks(
-  estimates: readonly WorksEstimate[],
-  reports: readonly Omit<ReviewedReport, 'id'>[],
-  catalog: readonly CatalogItem[],
-): ProjectWork[] {
-  const works = catalogWorks(catalog)
-  const rows = estimates.flatMap((estimate) =>
-    estimate.lines.filter(({ kind }) => kind === 'work').map((line) => ({ estimate, line })),
-  )
-  const progress = lineProgress(
-    rows.map(({ line }) => line.id),
-    reports,
-  )
-
-  return rows.map(({ estimate, line }) => {
-    const work = works.get(line.catalogItemId)
-    return {
-      lineId: line.id,
-      estimateId: estimate.estimateId,
-      estimateTitle: estimate.estimateTitle,
-      catalogItemId: line.catalogItemId,
-      roomId: line.roomId,
-      name: line.name,
-      unit: line.unit,
-      trade: work ? itemTrade(work) : guessTrade(line.name),
-      planned: line.quantity ?? 0,
-      done: progress.get(line.id)?.done ?? 0,
-      pending: progress.get(line.id)?.pending ?? 0,
-      draft: estimate.draft,
-      formula: line.formula,
-      wallId: line.wallId,
-      elementId: line.elementId,
-      elementType: line.elementType,
-    }
-  })
 }
 
 type WorkProgress = Pick<ProjectWork, 'planned' | 'done' | 'pending'>

@@ -1,7 +1,6 @@
 // The numbered circuit groups of a flat's panel, each with its breaker, protection, cable and length.
 // The crew's own decisions in the technical plan replace what the rules give.
 
-import { DEDICATED_LINE_LABELS } from '../../estimate/finish-texts.ts'
 import type { DedicatedLine } from '../../records/room.ts'
 import type { Segment } from '../../records/segments.ts'
 import {
@@ -10,6 +9,7 @@ import {
   type GroupOverride,
   type ProjectTechPlan,
 } from '../../records/tech-plan.ts'
+import { DEDICATED_LINE_LABELS } from '../../room/fittings.ts'
 import { groupBy, sum } from '../../room/lists.ts'
 import { groupBreakerCable, type LineRatings } from './breakers.ts'
 import type { CircuitGroup } from './circuit-group.ts'
