@@ -5,6 +5,7 @@ import { samplePlan } from '../domain/room/samples.ts'
 import { A3, drawFrame, type FrameInfo } from '../domain/sheets/base/frames.ts'
 import { drawNotes, drawTitle } from '../domain/sheets/base/notes.ts'
 import { Sheet } from '../domain/sheets/base/sheet.ts'
+import { symbolSheet } from '../domain/sheets/base/test-symbols.ts'
 
 interface SampleFlat {
   name: string
@@ -25,15 +26,19 @@ const SHEETS_OF_FLAT: readonly ((flat: SampleFlat) => Record<string, () => strin
   () => ({ empty: emptySheet }),
 ]
 
+/** Sheets that show no flat. */
+const OTHER_SHEETS: readonly SampleSheet[] = [
+  { name: 'symbols', draw: () => symbolSheet().toString() },
+]
+
 export function sampleSheets(): SampleSheet[] {
-  return FLATS.flatMap((flat) =>
-    SHEETS_OF_FLAT.flatMap((sheetsOf) =>
-      Object.entries(sheetsOf(flat)).map(([name, draw]) => ({
-        name: `${flat.name}-${name}`,
-        draw,
-      })),
-    ),
+  const sheetsOfFlats = FLATS.flatMap((flat) =>
+    SHEETS_OF_FLAT.flatMap((sheetsOf) => Object.entries(sheetsOf(flat))).map(([name, draw]) => ({
+      name: `${flat.name}-${name}`,
+      draw,
+    })),
   )
+  return [...OTHER_SHEETS, ...sheetsOfFlats]
 }
 
 /** What a title block prints besides the sheet's title and scale. */

@@ -25,6 +25,12 @@ export const INK = {
   note: '#d0201a',
 } as const
 
+/** Signal and control cables. */
+export const CABLE_INK = '#00838f'
+/** The supply of 230 V. */
+export const POWER_INK = INK.power
+export const GAS_INK = '#c99a06'
+
 /** The fill of what covers the lines beneath it. */
 export const PAPER = '#fff'
 

@@ -15,7 +15,7 @@ export interface Lettering {
   bold: boolean
 }
 
-/** Letters lean to the right by 15 degrees. */
+/** Letters lean to the right by 15 degrees, about half their height. */
 const SLANT = Math.tan(Math.PI / 12)
 
 /** `dx` is where the text begins, counted from its anchor point. */
@@ -85,7 +85,10 @@ interface SignPen {
 }
 
 function signPen(pen: number, baseline: number, h: number, color: string): SignPen {
-  const place = ([u, v]: SheetPoint) => [svgNumber(pen + u + v * SLANT), svgNumber(baseline - v)]
+  const place = ([u, v]: SheetPoint) => [
+    svgNumber(pen + u + (v - h / 2) * SLANT),
+    svgNumber(baseline - v),
+  ]
   const stroke = `stroke="${color}" stroke-width="${svgNumber(Math.max(0.12, 0.1 * h))}"`
   return {
     line(from, to) {
@@ -100,24 +103,23 @@ function signPen(pen: number, baseline: number, h: number, color: string): SignP
   }
 }
 
-/** `middle` is half the sign's advance. */
+/** `middle` is half the sign's advance. The signs are as narrow as the letters beside them. */
 const SIGNS: Record<string, (pen: SignPen, middle: number, h: number) => string> = {
   '±': (pen, middle, h) => {
-    const left = middle - 0.32 * h
-    const right = middle + 0.32 * h
+    const left = middle - 0.24 * h
+    const right = middle + 0.24 * h
     const plusBar = pen.line([left, 0.58 * h], [right, 0.58 * h])
     const plusStem = pen.line([middle, 0.26 * h], [middle, 0.9 * h])
     const minusBar = pen.line([left, 0.03 * h], [right, 0.03 * h])
     return plusBar + plusStem + minusBar
   },
   Ø: (pen, middle, h) => {
-    const r = 0.36 * h
-    const circle = Array.from({ length: 25 }, (_, k): SheetPoint => {
+    const ring = Array.from({ length: 25 }, (_, k): SheetPoint => {
       const angle = (k * Math.PI) / 12
-      return [middle + r * Math.cos(angle), 0.5 * h + r * Math.sin(angle)]
+      return [middle + 0.27 * h * Math.cos(angle), 0.5 * h + 0.36 * h * Math.sin(angle)]
     })
-    const low: SheetPoint = [middle - 1.05 * r, 0.5 * h - 1.3 * r]
-    const high: SheetPoint = [middle + 1.05 * r, 0.5 * h + 1.3 * r]
-    return pen.outline(circle) + pen.line(low, high)
+    const low: SheetPoint = [middle - 0.29 * h, 0.03 * h]
+    const high: SheetPoint = [middle + 0.29 * h, 0.97 * h]
+    return pen.outline(ring) + pen.line(low, high)
   },
 }

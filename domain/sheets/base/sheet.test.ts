@@ -118,6 +118,20 @@ describe('texts', () => {
   })
 })
 
+describe('signs that the typeface lacks', () => {
+  it.each(['Ø50', '±0,000'])('in %s keep clear of the letter after them', (text) => {
+    const h = 10
+    const svg = drawn((sheet) => sheet.text(0, 0, text, { h }))
+    const points = [...svg.matchAll(/(?:points="| |x\d="|)(-?[\d.]+)(?:,|" y\d=")(-?[\d.]+)/g)]
+    const upright = points.map(
+      ([, x, y]) => Number(x) + (Number(y) + h / 2) * Math.tan(Math.PI / 12),
+    )
+    const next = Number(/<text x="([\d.]+)"/.exec(svg)?.[1])
+    expect(points.length).toBeGreaterThan(5)
+    expect(Math.max(...upright)).toBeLessThan(next)
+  })
+})
+
 describe('taken places', () => {
   it('keep later things off, as does the edge of the sheet', () => {
     const sheet = new Sheet(420, 297)
