@@ -19,17 +19,12 @@ export function tileMatches(
 }
 
 function sharesAllShown(a: DesignTile, b: Partial<TileSpec>): boolean {
-  const differs = <Value>(one?: Value, other?: Value) =>
-    one !== undefined && other !== undefined && one !== other
-  if (differs(a.material, b.material) || differs(a.layout, b.layout)) return false
+  if (a.material && b.material && a.material !== b.material) return false
+  if (a.layout && b.layout && a.layout !== b.layout) return false
+  if (!a.widthMm || !a.heightMm || !b.widthMm || !b.heightMm) return true
 
-  return !differs(sidesOf(a), sidesOf(b))
-}
-
-/** "300×600", the shorter side first. */
-function sidesOf({ widthMm, heightMm }: Partial<TileSpec>): string | undefined {
-  if (widthMm === undefined || heightMm === undefined) return undefined
-  return `${Math.min(widthMm, heightMm)}×${Math.max(widthMm, heightMm)}`
+  const asIs = a.widthMm === b.widthMm && a.heightMm === b.heightMm
+  return asIs || (a.widthMm === b.heightMm && a.heightMm === b.widthMm)
 }
 
 /** All that two pages show of one tile; where they differ, the first is right. */
