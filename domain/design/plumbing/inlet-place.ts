@@ -43,8 +43,9 @@ export function inletChoice(
   }
 
   const choice = choices.find(({ mount }) => mount === wanted) ?? choices[0]
-  if (!choice)
+  if (!choice) {
     return { place: null, assumed: false, mount: wanted ?? 'floor', mountAssumed, choices }
+  }
   const mount = wanted ?? choice.mount
   const place =
     mount === choice.mount

@@ -39,7 +39,7 @@ const WATER_MATERIALS = {
     fitting: PLUMBING_MATERIALS.pexFitting,
     fittings: 1,
   },
-} as const satisfies Record<PlumbingSystem, unknown>
+} satisfies Record<PlumbingSystem, unknown>
 const SEWER_FITTINGS = 3
 
 /** Room by room, then what the flat has in common. */

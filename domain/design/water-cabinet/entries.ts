@@ -40,13 +40,11 @@ export interface CabinetEntry {
   changed: boolean
 }
 
-export type CabinetOverrides = Readonly<Record<string, CabinetItemOverride>>
-
-/** One entry for each item that there is, in their usual order. */
+/** One entry for each item that there is, in their usual order; `overrides` go by item key. */
 export function cabinetEntries(
   context: CabinetClassContext,
   waters: readonly Water[],
-  overrides: CabinetOverrides,
+  overrides: Readonly<Record<string, CabinetItemOverride>>,
 ): CabinetEntry[] {
   const entries = CABINET_ITEM_DEFS.map((item) =>
     entryOf(item, context, waters, overrides[item.key] ?? {}),
@@ -131,7 +129,7 @@ function sameWaters(a: readonly Water[], b: readonly Water[]): boolean {
 }
 
 /** Gauges on each water. */
-export function defaultGauges({ segment }: CabinetClassContext, withCartridge: boolean): number {
+function defaultGauges({ segment }: CabinetClassContext, withCartridge: boolean): number {
   if (segmentRank(segment) < segmentRank('standard')) return 0
   if (!withCartridge) return 1
   return segment === 'elite' ? 3 : 2
