@@ -28,10 +28,20 @@ const ACCEPTED_UNITS = new Map<string, readonly string[]>([
 ])
 
 /** A catalog work, folded once for all operations. */
-interface FoldedWork<Item> {
+export interface FoldedWork<Item extends MatchedItem = MatchedItem> {
   item: Item
   name: string
   unit: string
+}
+
+export function foldWork<Item extends MatchedItem>(item: Item): FoldedWork<Item> {
+  return { item, name: normText(item.name), unit: workUnit(item.unit) }
+}
+
+/** Crews write "мод.", "модулей"; the unit is a module all the same. */
+function workUnit(unit: string): string {
+  const canonical = normalizeUnit(unit)
+  return normText(canonical).startsWith('мод') ? 'модуль' : canonical
 }
 
 export function matchOperation<Item extends MatchedItem>(
@@ -45,9 +55,7 @@ export function matchOperation<Item extends MatchedItem>(
 export function operationMatcher<Item extends MatchedItem>(
   catalog: readonly Item[],
 ): (op: OperationRule) => Item | null {
-  const works = catalog
-    .filter(({ kind }) => kind === 'work')
-    .map((item) => ({ item, name: normText(item.name), unit: workUnit(item.unit) }))
+  const works = catalog.filter(({ kind }) => kind === 'work').map(foldWork)
   const worksByUnit = groupBy(works, ({ unit }) => unit)
   const found = new Map<string, Item | null>()
 
@@ -57,38 +65,25 @@ export function operationMatcher<Item extends MatchedItem>(
     const known = found.get(key)
     if (known !== undefined) return known
 
-    const units = ACCEPTED_UNITS.get(unit) ?? []
-    const item = bestWork(
-      op,
-      units.flatMap((accepted) => worksByUnit.get(accepted) ?? []),
+    const inItsUnits = (ACCEPTED_UNITS.get(unit) ?? []).flatMap(
+      (accepted) => worksByUnit.get(accepted) ?? [],
     )
+    const item = bestWork(op, inItsUnits)
     found.set(key, item)
     return item
   }
-}
-
-/** Crews write "мод.", "модулей"; the unit is a module all the same. */
-function workUnit(unit: string): string {
-  const canonical = normalizeUnit(unit)
-  return normText(canonical).startsWith('мод') ? 'модуль' : canonical
 }
 
 function bestWork<Item extends MatchedItem>(
   op: OperationRule,
   works: readonly FoldedWork<Item>[],
 ): Item | null {
-  const fits = stemRuleTest(op)
-  const unitStems = new Map(Object.entries(op.unitMatch ?? {}))
+  const fits = operationTest(op)
   const score = operationScore(op)
-
   let best: FoldedWork<Item>[] = []
   let bestScore = -1
   for (const work of works) {
-    if (work.item.stage === 'demolition' && op.stage !== 'demolition') continue
-    if (!fits(work.name)) continue
-    const ownStems = unitStems.get(work.unit)
-    if (ownStems && !stemPattern(ownStems).test(work.name)) continue
-
+    if (!fits(work)) continue
     const workScore = score(work.name)
     if (workScore < bestScore) continue
     if (workScore > bestScore) best = []
@@ -96,6 +91,19 @@ function bestWork<Item extends MatchedItem>(
     best.push(work)
   }
   return mostSimilar(op.name, best)
+}
+
+/** Whether a work may stand for the operation at all. */
+export function operationTest(op: OperationRule): (work: FoldedWork) => boolean {
+  const units = ACCEPTED_UNITS.get(op.unit) ?? []
+  const unitStems = new Map(Object.entries(op.unitMatch ?? {}))
+  const fits = stemRuleTest(op)
+  return ({ item, name, unit }) => {
+    if (item.kind !== 'work' || !units.includes(unit)) return false
+    if (item.stage === 'demolition' && op.stage !== 'demolition') return false
+    const ownStems = unitStems.get(unit)
+    return fits(name) && (!ownStems || stemPattern(ownStems).test(name))
+  }
 }
 
 /** How many of the operation's stems a folded name has; preferred ones count apart. */

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { CABINET_MATERIALS } from '../../design/cabinet/materials.ts'
 import { ELECTRICAL_MATERIALS } from '../../design/electrical/materials.ts'
 import { HEATING_MATERIALS } from '../../design/heating/materials.ts'
 import { MANIFOLD_MATERIALS, PLUMBING_MATERIALS } from '../../design/plumbing/materials.ts'
@@ -6,6 +7,8 @@ import { DEFAULT_MATERIALS, type MaterialDef } from '../../estimate/default-mate
 import { DEFAULT_WORK_NORMS } from '../../estimate/default-work-norms.ts'
 import { normText } from '../../language/stems.ts'
 import { TECH_MATERIALS } from '../finishing/materials.ts'
+import { allTechOperations } from '../operation-catalogue.ts'
+import { workRowOf } from './lookup.ts'
 import { CITY_MATERIAL_PRICES } from './materials.ts'
 import { CITY_PRICE_REFS } from './sources.ts'
 import { CITY_WORK_PRICES } from './works.ts'
@@ -17,6 +20,7 @@ const DEFINITIONS: MaterialDef[] = [
   PLUMBING_MATERIALS,
   MANIFOLD_MATERIALS,
   HEATING_MATERIALS,
+  CABINET_MATERIALS,
 ].flatMap((table) => Object.values<MaterialDef>(table))
 
 function repeated(values: readonly string[]): string[] {
@@ -48,6 +52,20 @@ describe('city prices', () => {
     const norms = CITY_WORK_PRICES.flatMap((row) => row.norms ?? [])
     expect(norms.sort()).toEqual(DEFAULT_WORK_NORMS.map(({ key }) => key).sort())
     expect(repeated(CITY_WORK_PRICES.flatMap(({ id, label }) => [id, label]))).toEqual([])
+  })
+
+  it('price the operations that works are planned with, each in its own unit', () => {
+    const unpriced = allTechOperations().filter(({ key, name, unit }) => {
+      const row = workRowOf(key, name)
+      return row?.unit !== unit
+    })
+    expect(unpriced.map(({ key, name }) => `${key} ${name}`)).toEqual([])
+    const known = new Set(allTechOperations().map(({ key }) => key))
+    const unknown = CITY_WORK_PRICES.flatMap(({ ops }) => ops).filter(({ key }) => !known.has(key))
+    // Low-voltage networks and LED strips are priced before anything plans them.
+    expect(unknown.map(({ key }) => key)).toEqual([
+      ...['lv_cable', 'lv_points', 'lv_panel', 'led_strip', 'led_driver'],
+    ])
   })
 
   it('price each material by the unit in which it would be added to a catalog', () => {

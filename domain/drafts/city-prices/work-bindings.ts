@@ -2,8 +2,7 @@
 // An operation that a row names belongs to that row, wherever it stands; the others of its key
 // belong to the row that takes the key without a name.
 
-/** The cabinet's hidden hatch over a toilet installation. */
-export const OVER_INSTALLATION_HATCH = 'Установка невидимого люка над инсталляцией'
+import { OVER_INSTALLATION_HATCH } from '../../design/cabinet/operations.ts'
 
 export interface OperationRef {
   key: string

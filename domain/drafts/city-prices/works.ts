@@ -1,14 +1,10 @@
 // What renovation works cost in two cities, for one unit of the work.
 // Of rows that fit a work equally well the earliest wins, so their order counts.
 
+import { OVER_INSTALLATION_HATCH } from '../../design/cabinet/operations.ts'
 import { type CityPrice, type CityPrices, estimate, estimated, givenPrice } from './price.ts'
 import { placeholderRefs } from './sources.ts'
-import {
-  type OperationRef,
-  OVER_INSTALLATION_HATCH,
-  WORK_NORMS,
-  WORK_OPERATIONS,
-} from './work-bindings.ts'
+import { type OperationRef, WORK_NORMS, WORK_OPERATIONS } from './work-bindings.ts'
 
 export interface CityWorkRow {
   id: string
