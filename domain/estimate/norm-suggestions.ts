@@ -103,9 +103,10 @@ function suggestedMaterials(
   })
 }
 
-function suggestedNorm(
+/** The material as a norm: the catalog's own where one fits, else one to create. */
+export function suggestedNorm(
   { material, perUnit, reservePct }: WorkMaterial,
-  fit: MaterialFit<SuggestionItem> | null,
+  fit: MaterialFit<Pick<CatalogItem, 'id'> & PackedItem> | null,
 ): SuggestedNorm {
   return {
     key: material.key,
@@ -144,7 +145,7 @@ export function applyNormsBody(suggestions: readonly NormSuggestion[]): ApplyNor
   }
 }
 
-function applyNormInput(norm: SuggestedNorm): ApplyNormInput {
+export function applyNormInput(norm: SuggestedNorm): ApplyNormInput {
   const { materialItemId, materialPack, materialName, baseUnit, perUnit, reservePct } = norm
   if (materialItemId !== null) {
     return { materialItemId, ...(materialPack ? { materialPack } : {}), perUnit, reservePct }

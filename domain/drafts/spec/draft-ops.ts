@@ -1,0 +1,127 @@
+// Turns the operations of a flat into estimate lines of the brigade's own works, with their materials.
+
+import { catalogItemKey } from '../../estimate/catalog.ts'
+import { segmentOfRoom } from '../../estimate/finishes.ts'
+import { lineSum } from '../../estimate/money.ts'
+import type { SegmentPresets } from '../../estimate/segments.ts'
+import type { TechLine, TechOperation } from '../../estimate/tech-lines.ts'
+import { clip } from '../../language/words.ts'
+import type { CatalogItem } from '../../records/catalog.ts'
+import type { ProjectSpec } from '../../records/finishes.ts'
+import { ITEM_NOTE_MAX } from '../../records/item-fields.ts'
+import type { MaterialNorm } from '../../records/norms.ts'
+import type { ProjectRoom } from '../../records/projects.ts'
+import { measureTargets } from '../line-quantities.ts'
+import type { LineTarget } from '../new-lines.ts'
+import { operationMatcher } from '../operation-matching.ts'
+import { type DraftLine, type MissingMaterial, type SpecDraftOp, specOpKey } from './draft-op.ts'
+import { type EstimatedLine, inEstimate } from './in-estimate.ts'
+import type { ChooseMaterial } from './material-choice.ts'
+import { addNorms } from './same-lines.ts'
+
+export interface DraftContext {
+  rooms: readonly Pick<ProjectRoom, 'id' | 'room'>[]
+  spec: ProjectSpec | null
+  presets: SegmentPresets
+  catalog: readonly CatalogItem[]
+  /** The current estimate. */
+  lines: readonly EstimatedLine[]
+}
+
+export function draftOps(
+  techLines: readonly TechLine[],
+  { rooms, spec, presets, catalog, lines }: DraftContext,
+  chooseMaterial: ChooseMaterial,
+): SpecDraftOp[] {
+  const matchWork = operationMatcher(catalog)
+  const measured = techLines.filter(({ formula }) => formula !== null)
+  const measure = measureTargets(measured.map(targetOf), rooms)
+
+  return techLines.map((techLine) => {
+    const { op, roomId, wallId, formula } = techLine
+    const item = matchWork(op)
+    const { priceFactor } = presets[segmentOfRoom(spec, roomId)]
+    const materials = catalogMaterials(op, chooseMaterial)
+    const line = item && draftLine(techLine, item, priceFactor, materials.norms)
+    const alreadyInEstimate = line !== null && inEstimate(line, op, lines)
+    const proposed = alreadyInEstimate ? null : line
+    const { quantity, approximate, missing } = formula
+      ? measure(targetOf(techLine))
+      : { ...techLine, approximate: techLine.approximate === true, missing: [] }
+    return {
+      key: specOpKey(op.key, roomId, wallId),
+      op,
+      roomId,
+      wallId,
+      item,
+      line: proposed,
+      formula,
+      quantity,
+      approximate,
+      missing,
+      sum: proposed ? lineSum(quantity, proposed.price) : 0,
+      checked: proposed !== null && quantity !== null && quantity > 0,
+      materialsMissing: materials.missing,
+      alreadyInEstimate,
+      sameLineAs: null,
+      newWorkKey: item ? null : catalogItemKey(op.name, op.unit),
+      note: techLine.note,
+      basis: techLine.basis,
+      hints: materials.hints,
+    }
+  })
+}
+
+function targetOf({ roomId, wallId, formula }: TechLine): LineTarget {
+  return { roomId, wallId, formula, elementId: null, elementType: null }
+}
+
+function draftLine(
+  techLine: TechLine,
+  { id, name, unit, price, trade }: CatalogItem,
+  priceFactor: number,
+  norms: MaterialNorm[],
+): DraftLine {
+  const { op, quantity, note, basis } = techLine
+  return {
+    kind: 'work',
+    name,
+    unit,
+    price: Math.round(price * priceFactor),
+    catalogItemId: id,
+    ...targetOf(techLine),
+    quantity,
+    note: note === null ? null : clip(note, ITEM_NOTE_MAX),
+    origin: 'manual',
+    basis: clip(basis, ITEM_NOTE_MAX),
+    lineNorms: norms.length > 0 ? norms : null,
+    tradeHint: trade ?? op.trade,
+  }
+}
+
+interface OpMaterials {
+  norms: MaterialNorm[]
+  missing: MissingMaterial[]
+  hints: string[]
+}
+
+/** Norms in the catalog's own materials and packs, and what the catalog lacks. */
+function catalogMaterials({ materials }: TechOperation, choose: ChooseMaterial): OpMaterials {
+  let norms: MaterialNorm[] = []
+  const missing = new Map<string, MissingMaterial>()
+  const hints: string[] = []
+  for (const use of materials) {
+    const { key, newMaterial } = use.material
+    const choice = choose(use)
+    if (!choice) {
+      const { name, unit, packSize, packUnit } = newMaterial
+      missing.set(key, { key, name, unit, packSize, packUnit, price: 0 })
+      continue
+    }
+    const { item, pack } = choice.fit
+    const perUnit = use.perUnit / (pack?.packSize ?? 1)
+    norms = addNorms(norms, [{ materialItemId: item.id, perUnit, reservePct: use.reservePct }])
+    if (choice.hint) hints.push(choice.hint)
+  }
+  return { norms, missing: [...missing.values()], hints }
+}
