@@ -29,3 +29,8 @@ export function cutText(text: string, length: number): string {
 export function capitalize(text: string): string {
   return text.charAt(0).toUpperCase() + text.slice(1)
 }
+
+/** For a label inside a sentence; only its first letter changes. */
+export function uncapitalize(text: string): string {
+  return text.charAt(0).toLowerCase() + text.slice(1)
+}

@@ -1,6 +1,7 @@
 // The valves of one radiator, by the quality class of its room and by how its pipes come.
 
 import type { MaterialDef } from '../../estimate/default-materials.ts'
+import { uncapitalize } from '../../language/words.ts'
 import type { RadiatorConnection } from '../../records/room.ts'
 import type { Segment } from '../../records/segments.ts'
 import { HEATING_MATERIALS } from './materials.ts'
@@ -42,7 +43,7 @@ export function radiatorValves(
 export function valvesText(segment: Segment, connection: RadiatorConnection = 'side'): string {
   return radiatorValves(segment, connection)
     .map(({ material: { label }, count }) => {
-      const name = label.charAt(0).toLowerCase() + label.slice(1)
+      const name = uncapitalize(label)
       return count > 1 ? `${count} × ${name}` : name
     })
     .join(', ')

@@ -9,7 +9,6 @@ import {
   type CabinetSpaceDoc,
   PER_WATER_KEYS,
   type PerWaterKey,
-  WATER_LABELS,
   type Water,
 } from '../../records/water-cabinet.ts'
 import { cabinetLayout } from '../cabinet/cabinet-layout.ts'
@@ -25,6 +24,7 @@ import { CABINET_PLACE_HINT, type CabinetPlaceChoice } from '../cabinet/places.t
 import { type CabinetSpace, cabinetSpace } from '../cabinet/space.ts'
 import type { DesignRoom } from '../project-rooms.ts'
 import { type CabinetItem, type WaterCabinet, waterCabinet } from '../water-cabinet/cabinet.ts'
+import { watersText } from '../water-cabinet/waters-text.ts'
 import type { InletChoice } from './inlet-place.ts'
 
 type InletKey = Exclude<PerWaterKey, 'leak_valve'>
@@ -203,7 +203,7 @@ export function inletSummary({
   items,
   leak,
 }: Pick<WaterInletNode, 'waters' | 'items' | 'leak'>): string {
-  const names = waters.map((water) => WATER_LABELS[water]).join(' и ')
+  const names = watersText(waters)
   const fittings = items.map(({ label }) => label.toLowerCase()).join(', ')
   const protection = leak
     ? `; защита от протечек — датчиков ${leak.sensors}, кранов ${leak.valves}`

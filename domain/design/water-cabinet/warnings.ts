@@ -4,11 +4,11 @@ import {
   type CabinetItemKey,
   HOT_SOURCE_LABELS,
   type HotSource,
-  WATER_LABELS,
   type Water,
 } from '../../records/water-cabinet.ts'
 import type { CabinetEntry } from './entries.ts'
 import type { CabinetClassContext } from './items.ts'
+import { watersText } from './waters-text.ts'
 
 /** The water heater on the flat's walls. */
 export interface HeaterFixture {
@@ -58,10 +58,7 @@ export function cabinetWarnings(
 
 function missingFittings(waters: readonly Water[], entries: Entries): string[] {
   const missing = (key: CabinetItemKey) =>
-    waters
-      .filter((water) => !entries.get(key)?.waters.includes(water))
-      .map((water) => WATER_LABELS[water])
-      .join(' и ')
+    watersText(waters.filter((water) => !entries.get(key)?.waters.includes(water)))
 
   const warnings = REQUIRED.flatMap((key) => {
     const { name, norm } = entries.get(key)!

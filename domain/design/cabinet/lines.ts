@@ -1,0 +1,57 @@
+// What the cabinet at a flat's water inlet costs, as lines that an estimate prices.
+
+import type { TechLine } from '../../estimate/tech-lines.ts'
+import { PLUMBING_OPS } from '../plumbing/operations.ts'
+import { accessLines } from './access-lines.ts'
+import { cabinetLayout } from './cabinet-layout.ts'
+import { GAS_SERVICE_NOTE, heaterLines } from './heater-lines.ts'
+import { leakLines } from './leak-lines.ts'
+import { cabinetHeaterRoom, type PricedPlan } from './line-context.ts'
+import { nodeLines } from './node-lines.ts'
+import { plainInletLines } from './plain-inlet-lines.ts'
+
+export function cabinetTechLines(plan: PricedPlan): TechLine[] {
+  const scheme = plan.plumbing
+  if (!scheme || scheme.inlet.roomId === null) return []
+
+  const { cabinet, roomId, mount, space, rowsVariant } = scheme.inlet
+  if (!cabinet) return plainInletLines(plan, scheme)
+
+  const layout =
+    mount === 'over_installation'
+      ? cabinetLayout(cabinet, scheme, { mount, space, rowsVariant })
+      : null
+  const priced = { plan, scheme, cabinet, roomId, layout }
+  return [
+    ...nodeLines(priced),
+    ...leakLines(priced),
+    ...heaterLines(priced),
+    ...accessLines(priced),
+  ]
+}
+
+/** The lines of a flat's plumbing without the water heater that the cabinet's own lines price. */
+export function cabinetPlumbingLines(
+  lines: readonly TechLine[],
+  { plumbing: scheme }: Pick<PricedPlan, 'plumbing'>,
+): TechLine[] {
+  if (!scheme) return [...lines]
+
+  const isHeater = ({ op }: TechLine) => op.key === PLUMBING_OPS.boiler.key
+  const roomId = cabinetHeaterRoom(scheme)
+  const pricedTwice =
+    roomId === null ? undefined : lines.find((line) => isHeater(line) && line.roomId === roomId)
+  const byGas = scheme.inlet.cabinet?.hotSource === 'gas_heater'
+  return lines.flatMap((line) => {
+    if (!isHeater(line)) return line
+
+    const quantity = line === pricedTwice ? (line.quantity ?? 0) - 1 : line.quantity
+    if (line === pricedTwice && quantity === 0) return []
+    return { ...line, quantity, ...(byGas && { note: gasHeaterNote(line.note) }) }
+  })
+}
+
+function gasHeaterNote(note: string | null): string {
+  const own = `Газовая колонка — подключение по воде. ${GAS_SERVICE_NOTE}`
+  return note ? `${note}; ${own}` : own
+}
