@@ -1,6 +1,6 @@
 import type { Shape } from '@crew/domain/drawing/shapes'
 import { describe, expect, it } from 'vitest'
-import { paintDrawing, paintFor, ROLE_PAINT } from './paint'
+import { paintDrawing, paintFor } from './paint'
 
 const line = { kind: 'line', x1: 0, y1: 0, x2: 1, y2: 0 } as const
 const text = { kind: 'text', x: 0, y: 0, text: '1', size: 1, anchor: 'middle' } as const
@@ -34,7 +34,11 @@ describe('paintFor', () => {
   it('leaves approximate hatching undashed, and its own table as it was', () => {
     expect(paintFor({ ...line, role: 'hatch', approx: true }).strokeDasharray).toBeUndefined()
     paintFor({ ...line, role: 'wall', approx: true })
-    expect(ROLE_PAINT.wall).toEqual({ fill: '#334155', stroke: '#334155', strokeWidth: 1 })
+    expect(paintFor({ ...line, role: 'wall' })).toEqual({
+      fill: '#334155',
+      stroke: '#334155',
+      strokeWidth: 1,
+    })
   })
 })
 
