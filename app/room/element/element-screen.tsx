@@ -21,7 +21,7 @@ import { Screen } from '../../ui/screen'
 import { space } from '../../ui/theme'
 import { usePlaces } from '../../ui/use-places'
 import { lowerFirst } from '../../ui/vocabulary/words'
-import { elementName, elementTitle } from '../element-names'
+import { elementCaption, elementTitle } from '../element-titles'
 import { type HintParams, suggestionFrom } from '../photos/hints'
 import { elementFrom, openDraft, refusal } from './draft'
 import { ElementForm } from './element-form'
@@ -157,7 +157,7 @@ function OpenElement({ record, element, onRemove }: Props) {
         {element && (
           <DeleteButton
             title="Удалить элемент"
-            question={`Удалить: ${lowerFirst(elementName(element))}?`}
+            question={`Удалить: ${lowerFirst(elementCaption(element))}?`}
             onDelete={() => remove(element)}
           />
         )}

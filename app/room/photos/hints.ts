@@ -13,7 +13,7 @@ import {
 import { ELEMENT_ACCUSATIVES } from '@crew/domain/room/element-names'
 import { PLUMBING_FIXTURES, RISER_MEDIA } from '@crew/domain/room/plumbing'
 import * as v from 'valibot'
-import { elementLabel } from '../element-names'
+import { elementLabel } from '../element-titles'
 
 /** The only riser medium that a photo tells reliably: gas pipes are yellow. */
 const PHOTO_MEDIA: readonly RiserMedium[] = ['gas']

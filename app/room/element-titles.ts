@@ -1,4 +1,4 @@
-// What a wall element is called: its kind's label, the short name for lists and sentences, and the
+// What a wall element is called on screens: its kind's label, its caption in lists, and the
 // title of its own screen, which also says its size or medium.
 
 import { capitalize, formatNumberRu } from '@crew/domain/language/words'
@@ -65,7 +65,7 @@ const LOW_VOLTAGE_WORDS: Record<LowVoltageKind, string> = {
 type Named = Pick<WallElement, 'type' | 'medium' | 'fixture' | 'installation' | 'lowVoltage'>
 
 /** Such as «Унитаз на инсталляции», «Стояк воды», «Розетка». */
-export function elementName(element: Named): string {
+export function elementCaption(element: Named): string {
   const { type, medium } = element
   if (type === 'plumbing') {
     return PLUMBING_FIXTURES[fixtureOf(element)].label + installationNote(element)

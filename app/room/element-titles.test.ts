@@ -1,6 +1,6 @@
 import type { WallElement } from '@crew/domain/records/room'
 import { describe, expect, it } from 'vitest'
-import { elementName, elementTitle } from './element-names'
+import { elementCaption, elementTitle } from './element-titles'
 
 describe('names of elements', () => {
   it.each<[Partial<WallElement>, string, string]>([
@@ -23,6 +23,6 @@ describe('names of elements', () => {
     [{ type: 'led', width: 1235 }, 'LED-лента', 'LED-лента 1,24 м'],
   ])('%o', (fields, name, title) => {
     const element: WallElement = { id: 'e', wallId: 'w', type: 'window', ...fields }
-    expect([elementName(element), elementTitle(element)]).toEqual([name, title])
+    expect([elementCaption(element), elementTitle(element)]).toEqual([name, title])
   })
 })
