@@ -1,6 +1,6 @@
 import type { Room } from '@crew/domain/records/room'
 import { expect, it } from 'vitest'
-import { analysisOf, errorCount, floorAreaText, formatQuantity } from './analysis.ts'
+import { analysisOf, errorCount, floorAreaText, quantityText } from './analysis.ts'
 import type { ProjectRecord, RoomRecord } from './db/records.ts'
 import { lockOf } from './project-lock.ts'
 
@@ -25,7 +25,7 @@ it.each([
   [{ value: 4.5, unit: 'm', approximate: false }, '4,50 м'],
   [{ value: null, unit: 'm', approximate: true }, '—'],
 ] as const)('%o is written %s', (quantity, text) => {
-  expect(formatQuantity(quantity)).toBe(text)
+  expect(quantityText(quantity)).toBe(text)
 })
 
 it('counts errors only', () => {

@@ -74,7 +74,7 @@ export function errorCount(issues: readonly RoomIssue[]): number {
 const UNITS: Record<QuantityUnit, string> = { m2: 'м²', m: 'м', pcs: 'шт' }
 
 /** "≈12,50 м²"; "—" without a value. */
-export function formatQuantity({
+export function quantityText({
   value,
   unit,
   approximate,
@@ -87,5 +87,5 @@ export function formatQuantity({
 /** The room's floor area, or null while its outline cannot be built. */
 export function floorAreaText(record: RoomRecord): string | null {
   const { floorArea } = roomSummary(analysisOf(record))
-  return floorArea.value === null ? null : formatQuantity(floorArea)
+  return floorArea.value === null ? null : quantityText(floorArea)
 }

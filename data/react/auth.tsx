@@ -5,7 +5,7 @@ import { createContext, type ReactNode, useContext, useMemo } from 'react'
 import type { ApiClient } from '../api/endpoints.ts'
 import { dataLayer } from '../app.ts'
 import type { Session, SessionState } from '../session.ts'
-import { useLive } from './live.tsx'
+import { useSubscribed } from './subscribed.tsx'
 
 export interface Auth extends SessionState {
   api: ApiClient
@@ -24,7 +24,7 @@ const AuthContext = createContext<Auth | null>(null)
 
 export function AuthProvider({ children }: { children: ReactNode }) {
   const { session } = dataLayer()
-  const state = useLive(session.subscribe, session.getState)
+  const state = useSubscribed(session.subscribe, session.getState)
   const auth = useMemo<Auth>(() => {
     const { api, requestOtp, verifyOtp, refreshMe } = session
     const { selectBrigade, createBrigade, leaveBrigade, retryStorage, signOut } = session

@@ -5,8 +5,8 @@ import { browserOnline, subscribeOnline } from '../app.ts'
 import { type BtiCache, type BtiItem, projectBtiItems, readBti } from '../floor-plan.ts'
 import { type BtiNetState, FloorPlanPoller } from '../floor-plan-poller.ts'
 import { useAuth } from './auth.tsx'
-import { useLive } from './live.tsx'
 import { useDb, useStoreVersion } from './records.tsx'
+import { useSubscribed } from './subscribed.tsx'
 
 export interface Bti {
   cache: BtiCache | null
@@ -44,7 +44,7 @@ export function useBti(projectId: string): Bti {
   }, [api, db, brigadeId, projectId])
 
   const getNet = () => poller?.getNet() ?? 'idle'
-  const net = useLive(poller?.subscribe, getNet)
+  const net = useSubscribed(poller?.subscribe, getNet)
   const version = useStoreVersion()
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the database is read again by version

@@ -27,8 +27,8 @@ import {
   watchProject,
 } from '../photo-ai-watcher.ts'
 import { useAuth } from './auth.tsx'
-import { useLive } from './live.tsx'
 import { useDb, useDbValue } from './records.tsx'
+import { useSubscribed } from './subscribed.tsx'
 
 export interface PhotoAi {
   cache: PhotoAiCache | null
@@ -75,7 +75,7 @@ export function usePhotoAi(projectId: string | null | undefined): PhotoAi {
   const cache = useDbValue((open) => (projectId ? readCache(open, projectId) : null), null)
   const decisions = useDbValue(readDecisions, NO_DECISIONS)
   const getNet = () => (key ? getNetState(key) : 'idle')
-  const net = useLive(subscribeNet, getNet)
+  const net = useSubscribed(subscribeNet, getNet)
 
   return useMemo<PhotoAi>(
     () => ({

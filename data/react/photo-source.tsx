@@ -4,8 +4,8 @@ import { useEffect, useState } from 'react'
 import { browserOnline, dataLayer, subscribeOnline } from '../app.ts'
 import { type PhotoSource, photoSource, RETRY_AFTER_MS } from '../storage/remote-photos.ts'
 import { useAuth } from './auth.tsx'
-import { useLive } from './live.tsx'
 import { useDbValue } from './records.tsx'
+import { useSubscribed } from './subscribed.tsx'
 
 export function usePhotoSource(photoId: string): PhotoSource {
   const { api, brigade } = useAuth()
@@ -19,7 +19,7 @@ export function usePhotoSource(photoId: string): PhotoSource {
 
   const photos = bundle?.remotePhotos
   const getRemote = () => photos?.get(photoId)
-  const remote = useLive(photos?.subscribe, getRemote)
+  const remote = useSubscribed(photos?.subscribe, getRemote)
 
   const brigadeId = brigade?.id
   useEffect(() => {

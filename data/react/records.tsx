@@ -9,7 +9,7 @@ import type { LocalDb } from '../db/local-db.ts'
 import type { PhotoFilter } from '../db/queries.ts'
 import type { PhotoRecord, ProjectRecord, ReportRecord, RoomRecord } from '../db/records.ts'
 import { type LockKind, lockOf } from '../project-lock.ts'
-import { useLive } from './live.tsx'
+import { useSubscribed } from './subscribed.tsx'
 
 const NONE: never[] = []
 
@@ -22,7 +22,7 @@ export function useDb(): LocalDb | null {
 export function useDbValue<Value>(read: (db: LocalDb) => Value, whenClosed: Value): Value {
   const db = useDb()
   const get = () => (db ? read(db) : whenClosed)
-  return useLive(db?.subscribe, get)
+  return useSubscribed(db?.subscribe, get)
 }
 
 /** Latest edit first. */

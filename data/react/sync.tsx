@@ -5,7 +5,7 @@ import { browserOnline, dataLayer, subscribeOnline } from '../app.ts'
 import type { SyncEngine } from '../sync/engine.ts'
 import type { SyncStatus } from '../sync/status.ts'
 import { useAuth } from './auth.tsx'
-import { useLive } from './live.tsx'
+import { useSubscribed } from './subscribed.tsx'
 
 /** Runs the sync while it is mounted. */
 export function SyncProvider({ children }: { children: ReactNode }) {
@@ -30,12 +30,12 @@ export function useSyncStatus(): SyncStatus | null {
 /** What exists on this phone alone, in all brigades of the user, and would be lost by signing out. */
 export function useUnsentEverywhere(): number {
   const { sync } = dataLayer()
-  return useLive(sync.subscribe, sync.unsentEverywhere)
+  return useSubscribed(sync.subscribe, sync.unsentEverywhere)
 }
 
 /** True without a network, or when the service cannot be reached. */
 export function useOffline(): boolean {
-  const isOnline = useLive(subscribeOnline, browserOnline)
+  const isOnline = useSubscribed(subscribeOnline, browserOnline)
   return useSyncStatus()?.phase === 'offline' || !isOnline
 }
 
@@ -43,5 +43,5 @@ function useOfBrigade<Value>(read: (brigadeId: string) => Value | null): Value |
   const { sync } = dataLayer()
   const { brigade } = useAuth()
   const get = () => (brigade ? read(brigade.id) : null)
-  return useLive(sync.subscribe, get)
+  return useSubscribed(sync.subscribe, get)
 }

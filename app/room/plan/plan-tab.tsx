@@ -1,7 +1,7 @@
 // The room's plan, on which the crew opens walls, drags points and places lights, and below it
 // the lights, quantities and walls as lists.
 
-import { formatQuantity } from '@crew/data/analysis'
+import { quantityText } from '@crew/data/analysis'
 import { storage } from '@crew/data/app'
 import { uuidv7 } from '@crew/data/ids'
 import { updateRoom } from '@crew/data/mutations/rooms'
@@ -143,9 +143,9 @@ function Summary({ analysis }: { analysis: RoomAnalysis }) {
   const { floorArea, perimeter, wallAreaNet } = useMemo(() => roomSummary(analysis), [analysis])
   return (
     <Card style={FACTS_ROW}>
-      <Fact label="Пол" value={formatQuantity(floorArea)} />
-      <Fact label="Периметр" value={formatQuantity(perimeter)} />
-      <Fact label="Стены без проёмов" value={formatQuantity(wallAreaNet)} />
+      <Fact label="Пол" value={quantityText(floorArea)} />
+      <Fact label="Периметр" value={quantityText(perimeter)} />
+      <Fact label="Стены без проёмов" value={quantityText(wallAreaNet)} />
     </Card>
   )
 }

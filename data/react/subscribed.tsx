@@ -7,6 +7,6 @@ type Subscribe = (listener: () => void) => () => void
 const noSubscription: Subscribe = () => () => {}
 
 /** Draws the screen anew when the value has changed. Without a `subscribe` nothing is followed. */
-export function useLive<Value>(subscribe: Subscribe | undefined, get: () => Value): Value {
+export function useSubscribed<Value>(subscribe: Subscribe | undefined, get: () => Value): Value {
   return useSyncExternalStore(subscribe ?? noSubscription, get, get)
 }
