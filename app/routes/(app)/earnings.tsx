@@ -1,1 +1,1 @@
-export { EarningsRoute as default } from '../../work/earnings/screen'
+export { EarningsScreen as default } from '../../work/earnings/screen'

@@ -1,1 +1,1 @@
-export { ReportPickerRoute as default } from '../../work/report/picker'
+export { ReportPickerScreen as default } from '../../work/report/picker'

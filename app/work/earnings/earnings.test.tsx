@@ -8,7 +8,7 @@ import { press } from '../../testing/hands'
 import { openRoute, visits } from '../../testing/router'
 import { earningsKey, readEarnings, writeEarnings } from './cache'
 import { EarningsCard } from './card'
-import { EarningsRoute } from './screen'
+import { EarningsScreen } from './screen'
 import { debtLine, pendingText, updatedText } from './texts'
 
 const MASTER: MyBrigade = { ...BRIGADE, role: 'master', showMemberEarnings: true }
@@ -75,7 +75,7 @@ describe('earnings texts', () => {
 describe("a master's earnings", () => {
   it('show the sums, then the reports and payouts behind them', async () => {
     await startApp({ brigades: [MASTER], answers: { [EARNINGS]: () => ({ earnings: view }) } })
-    show(<EarningsRoute />)
+    show(<EarningsScreen />)
     await screen.findByText('По дням')
 
     for (const text of [
@@ -96,20 +96,20 @@ describe("a master's earnings", () => {
     const reports = [{ ...view.reports[0]!, items }]
     const answer = () => ({ earnings: { ...view, mode, reports } })
     await startApp({ brigades: [MASTER], answers: { [EARNINGS]: answer } })
-    const { unmount } = show(<EarningsRoute />)
+    const { unmount } = show(<EarningsScreen />)
     await screen.findByText('Бригадир ещё не задал вам ставку')
     expect(shown()).not.toContain('Заработано')
     expect(shown()).not.toContain('6 250')
 
     unmount()
     mode = 'daily'
-    show(<EarningsRoute />)
+    show(<EarningsScreen />)
     await waitFor(() => expect(shown()).toContain('Полдня — 6 250 сомШтукатурка12,5 м²Стяжка'))
   })
 
   it('go back month by month, never past this one', async () => {
     await startApp({ brigades: [MASTER], answers: { [EARNINGS]: () => ({ earnings: view }) } })
-    show(<EarningsRoute />)
+    show(<EarningsScreen />)
     const next = () => screen.getByRole('button', { name: 'Следующий месяц' })
     expect(next().getAttribute('aria-disabled')).toBe('true')
 
@@ -122,12 +122,12 @@ describe("a master's earnings", () => {
   it('stay on screen without a network, with their age', async () => {
     const { device, requests } = await startApp({ brigades: [MASTER] })
     device.network.set(false)
-    const { unmount } = show(<EarningsRoute />)
+    const { unmount } = show(<EarningsScreen />)
     expect(shown()).toContain('Нужна сеть, чтобы посчитать заработок')
 
     unmount()
     writeEarnings(database(), monthOf(), { earnings: view })
-    show(<EarningsRoute />)
+    show(<EarningsScreen />)
     expect(shown()).toContain('Нет сети — обновлено')
     expect(shown()).toContain('6 250 сом')
     expect(requests.filter((request) => request.endsWith(EARNINGS))).toEqual([])
@@ -141,7 +141,7 @@ describe("a master's earnings", () => {
     })
     writeEarnings(database(), '2026-01', { earnings: view })
     writeEarnings(database(), monthOf(), { earnings: view })
-    show(<EarningsRoute />)
+    show(<EarningsScreen />)
 
     await screen.findByText('Заработок не показывается')
     expect(database().metaEntries(earningsKey(''))).toEqual([])

@@ -15,7 +15,7 @@ import { Earnings } from './figures'
 import { NEEDS_NETWORK_TEXT, updatedText } from './texts'
 import { useEarnings } from './use-earnings'
 
-export function EarningsRoute() {
+export function EarningsScreen() {
   const { brigade } = useAuth()
   const [month, setMonth] = useState(() => monthOf())
   const { shown, cache, net, error, refresh } = useEarnings(month)

@@ -14,7 +14,7 @@ import { purchasesKey, readPurchases, writePurchases } from './cache'
 import { PurchasesEntry } from './entry'
 import { refreshPurchases, sendMark, tapsKey } from './exchange'
 import { applyPending, purchaseRowId } from './marks'
-import { ProjectPurchasesRoute } from './screen'
+import { PurchasesScreen } from './screen'
 import { entrySubtitle, markText, partialText, spentText } from './texts'
 
 const byIvan = (quantity: number): PurchaseMark => ({
@@ -194,7 +194,7 @@ describe('the purchases screen', () => {
         },
       },
     })
-    show(<ProjectPurchasesRoute />)
+    show(<PurchasesScreen />)
     await waitFor(() => expect(stateOf('Грунт')).toBe('mixed'))
     expect(shown()).toContain('10 мешков · 4 500 сом · по 450 сомкуплено 4 из 10')
 
@@ -221,7 +221,7 @@ describe('the purchases screen', () => {
     const { device } = await open()
     writePurchases(database(), 'p', marked({}))
     device.network.set(false)
-    show(<ProjectPurchasesRoute />)
+    show(<PurchasesScreen />)
     expect(shown()).toMatch(/Нет сети — список от \d\d:\d\dОбновить/)
     fireEvent.click(box('Грунт'))
     expect(screen.getByRole('alert').textContent).toBe('Нет сети — отметка не сохранена')
@@ -234,7 +234,7 @@ describe('the purchases screen', () => {
     vi.stubGlobal('navigator', {
       clipboard: { writeText: async (text: string) => void texts.push(text) },
     })
-    show(<ProjectPurchasesRoute />)
+    show(<PurchasesScreen />)
     fireEvent.click(await screen.findByRole('button', { name: 'Отправить: Стены' }))
     expect((await screen.findByText('Список скопирован')).role).toBe('status')
     press('Отправить список')
@@ -251,7 +251,7 @@ describe('the purchases screen', () => {
 
   it('tells who counts the materials when the service has no list', async () => {
     await open()
-    show(<ProjectPurchasesRoute />)
+    show(<PurchasesScreen />)
     expect(shown()).toContain('Загружаем список…')
     await screen.findByText('Материалов в сметах пока нет')
     expect(shown()).toContain('Посчитайте их на сайте')

@@ -24,7 +24,7 @@ import { hasPurchases, NO_MATERIALS_TEXT, sourcesText } from './texts'
 import { usePurchaseMarks } from './use-marks'
 import { usePurchases } from './use-purchases'
 
-export function ProjectPurchasesRoute() {
+export function PurchasesScreen() {
   const { projectId } = useLocalSearchParams<{ projectId: string }>()
   const { brigade } = useAuth()
   const project = useProject(projectId)

@@ -6,7 +6,7 @@ import { BRIGADE, database, show, startApp } from '../../testing/app'
 import { press } from '../../testing/hands'
 import { work } from '../../testing/reports'
 import { openRoute } from '../../testing/router'
-import { ProjectReportRoute } from './report-screen'
+import { ReportScreen } from './report-screen'
 
 const works = [
   work('plaster'),
@@ -35,7 +35,7 @@ async function dictate(text: string) {
   })
   database().applyServerChanges([projectChange(PROJECT_ID)])
   openRoute({ projectId: PROJECT_ID })
-  show(<ProjectReportRoute />)
+  show(<ReportScreen />)
   await screen.findByRole('checkbox', { name: 'Штукатурка' })
   press('Надиктовать')
   const field = screen.getByLabelText('Что сделали, словами')

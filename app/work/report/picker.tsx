@@ -11,7 +11,7 @@ import { Text } from '../../ui/text'
 import { type } from '../../ui/theme'
 import { dateFromParam } from './model/dates'
 
-export function ReportPickerRoute() {
+export function ReportPickerScreen() {
   const router = useRouter()
   const param = useLocalSearchParams<{ date?: string }>().date
   const projects = useProjects()

@@ -16,23 +16,13 @@ import { ProjectMissing, useBrigadeOfProject } from './project-missing'
 import { ReadOnlyReport } from './read-only-report'
 import { ReportForm } from './report-form'
 
-interface Props {
-  projectId: string
-  reportId?: string | undefined
-  /** The day of a new report. */
-  dateParam?: string | undefined
-}
-
-export function ProjectReportRoute() {
+export function ReportScreen() {
   const { projectId, reportId, date } = useLocalSearchParams<{
     projectId: string
     reportId?: string
+    /** The day of a new report. */
     date?: string
   }>()
-  return <ReportScreen projectId={projectId} reportId={reportId} dateParam={date} />
-}
-
-export function ReportScreen({ projectId, reportId, dateParam }: Props) {
   const { me } = useAuth()
   const project = useProject(projectId)
   const report = useDbValue((db) => reportId && db.getLive('report', reportId), undefined)
@@ -60,7 +50,7 @@ export function ReportScreen({ projectId, reportId, dateParam }: Props) {
       projectId={projectId}
       projectName={project.data.name}
       report={report || undefined}
-      dateParam={dateParam}
+      dateParam={date}
       back={back}
     />
   )

@@ -9,8 +9,8 @@ import { BRIGADE, database, show, startApp, type TestApp } from '../../testing/a
 import { press, typeInto } from '../../testing/hands'
 import { item, reportData, work } from '../../testing/reports'
 import { lastHref, openRoute, visits } from '../../testing/router'
-import { ReportPickerRoute } from './picker'
-import { ProjectReportRoute } from './report-screen'
+import { ReportPickerScreen } from './picker'
+import { ReportScreen } from './report-screen'
 
 const picker = vi.hoisted(() => ({ pick: async (): Promise<unknown> => null }))
 vi.mock('../../platform/photo-picker', () => ({ pickPhoto: () => picker.pick() }))
@@ -36,7 +36,7 @@ async function start(
 
 async function openReport(params: Record<string, string> = {}, firstWork = /Штукатурка/) {
   openRoute({ projectId: PROJECT_ID, ...params })
-  const view = show(<ProjectReportRoute />)
+  const view = show(<ReportScreen />)
   await screen.findByRole('checkbox', { name: firstWork })
   return view
 }
@@ -259,7 +259,7 @@ describe('a new report', () => {
     const { device } = await start()
     device.network.set(false)
     openRoute({ projectId: PROJECT_ID, date: '2026-12-25' })
-    show(<ProjectReportRoute />)
+    show(<ReportScreen />)
     expect(screen.getByText('Список работ ещё не загружен')).toBeTruthy()
     press('Другая работа')
     typeInto('Название работы', 'Вынос мусора')
@@ -325,7 +325,7 @@ describe('works that come after the report was touched', () => {
     stored(id)
     device.network.set(false)
     openRoute({ projectId: PROJECT_ID, reportId: id })
-    const view = show(<ProjectReportRoute />)
+    const view = show(<ReportScreen />)
     typeInto('Сколько сделано', '7')
     device.network.set(true)
     await screen.findByText(/^Работы из сметы/)
@@ -344,7 +344,7 @@ describe('opening a report', () => {
     await start()
     database().put('project', PROJECT_ID, { name: 'Лесная 5', archived: true })
     openRoute({ projectId: PROJECT_ID })
-    show(<ProjectReportRoute />)
+    show(<ReportScreen />)
     expect(screen.getByText('Новый отчёт сейчас не отправить')).toBeTruthy()
   })
 
@@ -355,7 +355,7 @@ describe('opening a report', () => {
     await there.ready
     putProject(there.db)
     openRoute({ projectId: PROJECT_ID })
-    show(<ProjectReportRoute />)
+    show(<ReportScreen />)
     fireEvent.click(await screen.findByRole('button', { name: 'Перейти в «Соседи»' }))
     await waitFor(() => expect(visits).toEqual(['replace /projects/[projectId]/report']))
     expect(storage().brigadeId).toBe('b2')
@@ -364,14 +364,14 @@ describe('opening a report', () => {
   it('without a project goes on when there is only one', async () => {
     await start()
     openRoute({ date: '2999-01-01' })
-    const view = show(<ReportPickerRoute />)
+    const view = show(<ReportPickerScreen />)
     expect(visits).toEqual(['redirect /projects/[projectId]/report'])
     expect(lastHref).toMatchObject({ params: { projectId: PROJECT_ID, date: today } })
     view.unmount()
 
     putProject(database(), idOf(2), 'Садовая')
     openRoute()
-    show(<ReportPickerRoute />)
+    show(<ReportPickerScreen />)
     press(/Садовая/)
     expect(lastHref).toMatchObject({ params: { projectId: idOf(2) } })
   })

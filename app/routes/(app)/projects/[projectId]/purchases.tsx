@@ -1,1 +1,1 @@
-export { ProjectPurchasesRoute as default } from '../../../../work/purchases/screen'
+export { PurchasesScreen as default } from '../../../../work/purchases/screen'

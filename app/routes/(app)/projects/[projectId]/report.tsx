@@ -1,1 +1,1 @@
-export { ProjectReportRoute as default } from '../../../../work/report/report-screen'
+export { ReportScreen as default } from '../../../../work/report/report-screen'
