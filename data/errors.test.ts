@@ -1,9 +1,9 @@
 import { afterEach, describe, expect, it } from 'vitest'
 import {
   ApiRequestError,
-  errorMessage,
   isServerFailure,
   NetworkError,
+  reportedMessage,
   setUnexpectedErrorHandler,
   statusMessage,
   UserFacingError,
@@ -16,7 +16,7 @@ const apiError = (message: string, status: number, details = {}) =>
 
 afterEach(() => setUnexpectedErrorHandler(null))
 
-describe('errorMessage', () => {
+describe('reportedMessage', () => {
   it.each([
     [
       'adds the error id of the service',
@@ -32,7 +32,7 @@ describe('errorMessage', () => {
     ],
     ['hides a fault of ours', new TypeError('x'), 'Что-то пошло не так. Попробуйте ещё раз.'],
   ])('%s', (_, error, text) => {
-    expect(errorMessage(error)).toBe(text)
+    expect(reportedMessage(error)).toBe(text)
   })
 
   it('reports an unexpected error by showing it', () => {
@@ -42,7 +42,7 @@ describe('errorMessage', () => {
       reported.push(unexpected)
       return 'ABCD2345'
     })
-    expect(errorMessage(error)).toBe(
+    expect(reportedMessage(error)).toBe(
       'Что-то пошло не так. Мы уже получили сообщение об ошибке и исправим её. Код ошибки: ABCD2345',
     )
     expect(reported).toEqual([error])
@@ -52,7 +52,7 @@ describe('errorMessage', () => {
     setUnexpectedErrorHandler(() => {
       throw new Error('no space')
     })
-    expect(errorMessage(null)).toBe('Что-то пошло не так. Попробуйте ещё раз.')
+    expect(reportedMessage(null)).toBe('Что-то пошло не так. Попробуйте ещё раз.')
   })
 })
 

@@ -3,10 +3,11 @@
 // carry their text; anything else is a fault of ours, which is reported when it is about to be shown.
 
 import type { OtpDelivery } from '@crew/domain/contract/code-delivery'
-import { withErrorCode } from '@crew/domain/contract/errors/ids'
+import { CLIENT_CRASH_MESSAGE, withErrorCode } from '@crew/domain/contract/errors/ids'
 
-export const UNEXPECTED_MESSAGE =
-  'Что-то пошло не так. Мы уже получили сообщение об ошибке и исправим её.'
+export const NO_CONNECTION = 'Нет связи с сервером.'
+export const BRIGADE_GONE = 'Вы больше не в этой бригаде.'
+export const CHANGE_REFUSED = 'Сервер не принял изменение.'
 const UNREPORTED_MESSAGE = 'Что-то пошло не так. Попробуйте ещё раз.'
 const UPLOAD_MESSAGE = 'Не загрузилось — мы уже знаем и исправим.'
 
@@ -50,7 +51,7 @@ export class ApiRequestError extends Error {
 export class NetworkError extends Error {
   override readonly name = 'NetworkError'
 
-  constructor(message = 'Нет связи с сервером.') {
+  constructor(message = NO_CONNECTION) {
     super(message)
   }
 }
@@ -101,18 +102,22 @@ export function reportUnexpected(error: unknown): string | null {
   }
 }
 
-/** The text to show for any error. An unexpected one is reported by showing it. */
-export function errorMessage(error: unknown): string {
-  if (error instanceof ApiRequestError) return withErrorCode(error.message, error.errorId)
-  if (isExpectedError(error)) return error.message
+/** The text to show for any error. One that nobody foresaw is reported on the way. */
+export function reportedMessage(error: unknown): string {
+  if (isExpectedError(error)) return expectedMessage(error)
 
   const errorId = reportUnexpected(error)
-  return errorId ? withErrorCode(UNEXPECTED_MESSAGE, errorId) : UNREPORTED_MESSAGE
+  return errorId ? withErrorCode(CLIENT_CRASH_MESSAGE, errorId) : UNREPORTED_MESSAGE
+}
+
+function expectedMessage(error: Error): string {
+  if (error instanceof ApiRequestError) return withErrorCode(error.message, error.errorId)
+  return error.message
 }
 
 /** The text kept on a photo or a voice note whose upload failed. */
 export function uploadErrorText(error: unknown): string {
-  return isExpectedError(error) ? errorMessage(error) : UPLOAD_MESSAGE
+  return isExpectedError(error) ? expectedMessage(error) : UPLOAD_MESSAGE
 }
 
 /**
@@ -122,7 +127,7 @@ export function uploadErrorText(error: unknown): string {
 export function uploadFailure(error: unknown, label: string): unknown {
   if (isServerFailure(error) || !isExpectedError(error)) return error
 
-  return new ApiRequestError(`${label}: ${errorMessage(error)}`, {
+  return new ApiRequestError(`${label}: ${expectedMessage(error)}`, {
     status: 0,
     code: 'upload_failed',
   })

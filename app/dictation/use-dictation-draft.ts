@@ -2,7 +2,7 @@
 // Unmounting discards a running recording; one that is being stored by then is still kept.
 
 import { reportError } from '@crew/data/app'
-import { errorMessage } from '@crew/data/errors'
+import { reportedMessage } from '@crew/data/errors'
 import { VoiceTooLargeError } from '@crew/data/voice-notes'
 import { type VoiceState, voiceState } from '@crew/data/voice-texts'
 import { VOICE_MAX_DURATION_MS } from '@crew/domain/records/voice'
@@ -87,7 +87,7 @@ export function useDictationDraft({ projectId, roomId, start, via }: Place): Dic
     try {
       await voice.retry(noteId)
     } catch (error) {
-      setRetryError({ noteId, text: errorMessage(error) })
+      setRetryError({ noteId, text: reportedMessage(error) })
     }
   }
 

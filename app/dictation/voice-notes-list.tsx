@@ -1,7 +1,7 @@
 // The voice notes of a room, or of the daily report: to listen to, to turn into measurements or
 // works, and to delete until they have been sent.
 
-import { errorMessage } from '@crew/data/errors'
+import { reportedMessage } from '@crew/data/errors'
 import type { LocalVoiceNote } from '@crew/data/voice-notes'
 import {
   describeVoiceState,
@@ -90,7 +90,7 @@ function VoiceNoteRow({ note, state, voice, playback, onParse }: RowProps) {
     try {
       await voice.retry(note.id)
     } catch (error) {
-      setRetryError(errorMessage(error))
+      setRetryError(reportedMessage(error))
     }
   }
 

@@ -2,7 +2,7 @@
 // of a floor plan and photos of a daily report. The caller only says where a picked photo goes.
 
 import { storage } from '@crew/data/app'
-import { errorMessage } from '@crew/data/errors'
+import { reportedMessage } from '@crew/data/errors'
 import {
   forgetCamera,
   type PhotoPurpose,
@@ -52,7 +52,7 @@ export function useTakePhoto(
       const saving = smallerPhoto(photo).then(save)
       await saving.finally(() => setSaving((count) => count - 1))
     } catch (failure) {
-      setError(errorMessage(failure))
+      setError(reportedMessage(failure))
     } finally {
       if (from === 'camera') forgetCamera(db)
     }

@@ -1,6 +1,6 @@
 // Fills a foreman's empty list with the service's sample project.
 
-import { ApiRequestError, errorMessage, NetworkError } from '@crew/data/errors'
+import { ApiRequestError, NetworkError, reportedMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
 import { useSyncEngine } from '@crew/data/react/sync'
 import { useState } from 'react'
@@ -26,7 +26,7 @@ export function ShowSample() {
       setError(
         failure instanceof NetworkError
           ? 'Нужен интернет: пример загружается с сервера. Попробуйте, когда появится связь.'
-          : errorMessage(failure),
+          : reportedMessage(failure),
       )
     } finally {
       setLoading(false)

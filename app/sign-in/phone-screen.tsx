@@ -1,6 +1,6 @@
 // Signing in begins with a phone number; the service sends it a one-time code.
 
-import { ApiRequestError, errorMessage } from '@crew/data/errors'
+import { ApiRequestError, reportedMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
 import { type OtpDelivery, otpDelivery } from '@crew/domain/contract/code-delivery'
 import { useLocalSearchParams, useRouter } from 'expo-router'
@@ -47,7 +47,7 @@ export function LoginScreen() {
       if (failure instanceof ApiRequestError && failure.code === 'too_soon' && failure.phone) {
         openCodeScreen(failure.phone, failure.retryAfter ?? 60, failure.delivery)
       } else {
-        setError(errorMessage(failure))
+        setError(reportedMessage(failure))
       }
     } finally {
       setBusy(false)

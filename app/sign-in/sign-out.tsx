@@ -1,6 +1,6 @@
 // The control that signs out, after a question that says what would be lost with the phone's data.
 
-import { errorMessage } from '@crew/data/errors'
+import { reportedMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
 import { useUnsentEverywhere } from '@crew/data/react/sync'
 import { useRouter } from 'expo-router'
@@ -34,7 +34,7 @@ export function SignOut() {
     } catch (failure) {
       const again = await confirm({
         title: 'Выйти не получилось',
-        message: errorMessage(failure),
+        message: reportedMessage(failure),
         confirm: 'Попробовать снова',
       })
       if (again) await leave()

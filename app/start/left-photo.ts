@@ -2,7 +2,7 @@
 // can't be kept is told of: the user believes that they have taken it.
 
 import { storageFor } from '@crew/data/app'
-import { errorMessage, reportUnexpected } from '@crew/data/errors'
+import { reportedMessage, reportUnexpected } from '@crew/data/errors'
 import { saveLeftPhoto } from '@crew/data/mutations/open-camera'
 import { useEffect } from 'react'
 import { deleteLeftFiles, findLeftPicture } from '../platform/left-files'
@@ -20,7 +20,7 @@ export function useLeftPhoto(brigadeId: string | null): void {
     isStart = false
     const tellRefusal = (failure: unknown) => {
       const title = 'Последнее фото не сохранилось'
-      void tell({ title, message: errorMessage(failure), confirm: 'Понятно', cancel: '' })
+      void tell({ title, message: reportedMessage(failure), confirm: 'Понятно', cancel: '' })
     }
     saveLeftPhoto(storageFor(brigadeId), findLeftPicture)
       .then(() => mayDelete && deleteLeftFiles(), tellRefusal)

@@ -1,7 +1,7 @@
 // What the user asks for and what may fail, such as a request to the service: the screen shows that it
 // is under way, and why the last one failed.
 
-import { errorMessage } from '@crew/data/errors'
+import { reportedMessage } from '@crew/data/errors'
 import { useState } from 'react'
 
 interface Attempts<Name extends string> {
@@ -24,7 +24,7 @@ export function useAttempt<Name extends string>(): Attempts<Name> {
     try {
       await action()
     } catch (failure) {
-      setError(errorMessage(failure))
+      setError(reportedMessage(failure))
     } finally {
       setBusy(null)
     }

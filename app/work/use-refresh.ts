@@ -3,7 +3,7 @@
 // by `load` itself.
 
 import { browserOnline, onForeground, subscribeOnline } from '@crew/data/app'
-import { errorMessage, NetworkError } from '@crew/data/errors'
+import { NetworkError, reportedMessage } from '@crew/data/errors'
 import { useFocusEffect } from 'expo-router'
 import { useCallback, useRef, useState } from 'react'
 
@@ -43,7 +43,7 @@ export function useRefresh<Special extends string = never>(
       (failure): State =>
         failure instanceof NetworkError
           ? { net: 'offline', error: null }
-          : { net: 'error', error: errorMessage(failure) },
+          : { net: 'error', error: reportedMessage(failure) },
     )
     if (running.current !== load) return
     running.current = null

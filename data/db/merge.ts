@@ -3,6 +3,7 @@
 // only to a version at least as new.
 
 import { sameContent } from '@crew/domain/contract/same-content'
+import { CHANGE_REFUSED } from '../errors.ts'
 import { type Changes, noChanges } from './changes.ts'
 import type { Queries } from './queries.ts'
 import {
@@ -77,7 +78,7 @@ export function afterPush(db: Queries, outcomes: readonly PushOutcome[]): Change
   return changes
 }
 
-function refusedEntry(entry: OutboxEntry, error = 'Сервер не принял изменение.'): OutboxEntry {
+function refusedEntry(entry: OutboxEntry, error = CHANGE_REFUSED): OutboxEntry {
   return { ...entry, state: 'error', attempts: entry.attempts + 1, error }
 }
 

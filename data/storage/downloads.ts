@@ -1,6 +1,7 @@
 // The folder of photos that other phones took and this one downloaded.
 // A download goes to "ID.part" and gets its name only when it is whole.
 
+import { NO_CONNECTION } from '../errors.ts'
 import type { DownloadRequest, Folder } from '../ports.ts'
 import { FolderFiles, fileName, idInName, PHOTO_EXTENSIONS } from './files.ts'
 
@@ -10,7 +11,7 @@ export class PhotoDownloadError extends Error {
   readonly status: number | null
 
   constructor(status: number | null, message?: string) {
-    super(message ?? (status === null ? 'Нет связи с сервером.' : `HTTP ${status}`))
+    super(message ?? (status === null ? NO_CONNECTION : `HTTP ${status}`))
     this.status = status
   }
 }

@@ -2,7 +2,7 @@
 // by the id alone, whatever its type.
 
 import type { LocalDb } from '../db/local-db.ts'
-import { UserFacingError } from '../errors.ts'
+import { BRIGADE_GONE, UserFacingError } from '../errors.ts'
 import type { Folder, PickedFile, UploadPayload } from '../ports.ts'
 
 /** Extension by content type, in the order in which a file is looked for. */
@@ -69,7 +69,7 @@ export class FolderFiles implements BrigadeFiles {
 
     // The brigade was wiped meanwhile: nothing may come back into its folder.
     await this.#folder.remove(name)
-    throw new UserFacingError('Вы больше не в этой бригаде.')
+    throw new UserFacingError(BRIGADE_GONE)
   }
 
   payload(id: string, contentType: string): Promise<UploadPayload | null> {

@@ -8,6 +8,7 @@ import { systemClock } from '../clock.ts'
 import { META_DATA_FORMAT } from '../db/records.ts'
 import {
   ApiRequestError,
+  BRIGADE_GONE,
   isExpectedError,
   isServerFailure,
   isUnauthorized,
@@ -237,7 +238,7 @@ export class SyncEngine {
       return { phase: 'error', error: 'Нужно войти заново.', errorId: null }
     }
     if (isBrigadeGone(error)) {
-      return { phase: 'error', error: 'Вы больше не в этой бригаде.', errorId: null }
+      return { phase: 'error', error: BRIGADE_GONE, errorId: null }
     }
 
     const errorId = error instanceof ApiRequestError ? (error.errorId ?? null) : null

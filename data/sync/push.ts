@@ -11,7 +11,7 @@ import * as v from 'valibot'
 import type { PushOutcome } from '../db/merge.ts'
 import { compareTimestamps, type LocalRecord, type OutboxEntry } from '../db/records.ts'
 import { withUnknownFields } from '../db/unknown-fields.ts'
-import { ApiRequestError } from '../errors.ts'
+import { ApiRequestError, CHANGE_REFUSED } from '../errors.ts'
 import { type ForgettingContext, forgetWithTraces } from './forgetting.ts'
 import type { Pace } from './pace.ts'
 
@@ -25,7 +25,6 @@ const PUSH_ORDER: Record<SyncEntity, number> = { project: 0, room: 1, report: 2,
 const INVALID_RECORD = 'Запись заполнена не до конца — проверьте её.'
 const NEWER_RECORD =
   'Запись изменили в новой версии приложения. Обновите его — и ваша правка уйдёт.'
-const UNNAMED_REFUSAL = 'Сервер не принял изменение.'
 
 const REFUSALS = new Map([
   ['foreign_record', 'Запись принадлежит другой бригаде.'],
@@ -41,7 +40,7 @@ const REFUSALS = new Map([
 
 /** The reason of a refusal for the user. */
 export function rejectMessage(code: string | undefined): string {
-  return code ? (REFUSALS.get(code) ?? code) : UNNAMED_REFUSAL
+  return code ? (REFUSALS.get(code) ?? code) : CHANGE_REFUSED
 }
 
 interface Sendable {

@@ -1,7 +1,7 @@
 // What to buy for a project, phase by phase: a tap marks a material as bought, and what is left goes
 // to a shop or a client as a text. On an archived project marks are locked, sharing is not.
 
-import { errorMessage } from '@crew/data/errors'
+import { reportedMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
 import { useProject, useProjectLock } from '@crew/data/react/records'
 import { purchasesText } from '@crew/domain/contract/purchases-text'
@@ -52,7 +52,7 @@ export function PurchasesScreen() {
       const outcome = await shareText(purchasesText(view, { projectName, phase }))
       if (outcome === 'copied') setShareNote('Список скопирован')
     } catch (failure) {
-      setShareNote(errorMessage(failure))
+      setShareNote(reportedMessage(failure))
     }
   }
 

@@ -2,7 +2,7 @@
 
 import { browserOnline } from '@crew/data/app'
 import { isoTime } from '@crew/data/clock'
-import { errorMessage, NetworkError } from '@crew/data/errors'
+import { NetworkError, reportedMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
 import { useDb } from '@crew/data/react/records'
 import type { PurchasePhase, PurchaseRow, PurchasesView } from '@crew/domain/records/purchases'
@@ -43,7 +43,7 @@ export function usePurchaseMarks(projectId: string, view: PurchasesView | null) 
     try {
       await sendMark(db, target, projectId, { phase, key: row.key, quantity })
     } catch (failure) {
-      setError(failure instanceof NetworkError ? MARK_OFFLINE : errorMessage(failure))
+      setError(failure instanceof NetworkError ? MARK_OFFLINE : reportedMessage(failure))
     }
     setPending((marks) => withoutTap(marks, rowId, seq))
   }

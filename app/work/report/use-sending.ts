@@ -3,7 +3,7 @@
 
 import { storage } from '@crew/data/app'
 import type { ReportRecord } from '@crew/data/db/records'
-import { errorMessage } from '@crew/data/errors'
+import { reportedMessage } from '@crew/data/errors'
 import { saveReport } from '@crew/data/mutations/reports'
 import { useAuth } from '@crew/data/react/auth'
 import type { ProjectWork } from '@crew/domain/records/reports'
@@ -88,7 +88,7 @@ export function useSending(
       await db.flush()
       if (!isLeft.current) onSent()
     } catch (error) {
-      setFailure(errorMessage(error))
+      setFailure(reportedMessage(error))
     } finally {
       setSaving(false)
     }
