@@ -128,7 +128,7 @@ export function setReportScreen(path: string): void {
 }
 
 /** False only when the platform says that there is no network. */
-export function browserOnline(): boolean {
+export function isOnline(): boolean {
   return running?.device.network.isOnline() ?? true
 }
 

@@ -1,7 +1,7 @@
 // The voice notes of a project or of one room, with what a screen can do with them. While a screen
 // uses them, their transcripts are fetched.
 
-import { browserOnline, storage, subscribeOnline } from '@crew/data/app'
+import { isOnline, storage, subscribeOnline } from '@crew/data/app'
 import { useAuth } from '@crew/data/react/auth'
 import { useDb, useDbValue } from '@crew/data/react/records'
 import { useOffline } from '@crew/data/react/sync'
@@ -47,9 +47,9 @@ export function useVoiceNotes(projectId: string, roomId?: string): VoiceNotes {
       projectId,
       db,
       service: { list: (project) => api.voiceNotes(brigadeId, project) },
-      isOnline: browserOnline,
+      isOnline,
     })
-    const unsubscribe = subscribeOnline(() => browserOnline() && pollTranscriptsNow())
+    const unsubscribe = subscribeOnline(() => isOnline() && pollTranscriptsNow())
     return () => {
       release()
       unsubscribe()

@@ -1,6 +1,6 @@
 // The checklist at the top of the projects list: steps to press, and steps done on the site.
 
-import { browserOnline, subscribeOnline } from '@crew/data/app'
+import { isOnline, subscribeOnline } from '@crew/data/app'
 import type { LocalDb } from '@crew/data/db/local-db'
 import { useAuth } from '@crew/data/react/auth'
 import { useDb, useStoreVersion } from '@crew/data/react/records'
@@ -58,7 +58,7 @@ function ForemanCard({ db, brigadeId, sampleId }: Props & { db: LocalDb; brigade
       const refresh = () => void refreshOnboarding(db, client)
       refresh()
       return subscribeOnline(() => {
-        if (browserOnline()) refresh()
+        if (isOnline()) refresh()
       })
     }, [asksService, client, db]),
   )

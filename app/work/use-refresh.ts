@@ -2,7 +2,7 @@
 // when the user comes back to it or to the app, and when the network returns. What it loads is stored
 // by `load` itself.
 
-import { browserOnline, onForeground, subscribeOnline } from '@crew/data/app'
+import { isOnline, onForeground, subscribeOnline } from '@crew/data/app'
 import { NetworkError, reportedMessage } from '@crew/data/errors'
 import { useFocusEffect } from 'expo-router'
 import { useCallback, useRef, useState } from 'react'
@@ -30,7 +30,7 @@ export function useRefresh<Special extends string = never>(
 
   const refresh = useCallback(async () => {
     if (!load || running.current === load) return
-    if (!browserOnline()) {
+    if (!isOnline()) {
       setState(({ error }) => ({ net: 'offline', error }))
       return
     }
@@ -54,7 +54,7 @@ export function useRefresh<Special extends string = never>(
     useCallback(() => {
       void refresh()
       const endings = [
-        subscribeOnline(() => void (browserOnline() && refresh())),
+        subscribeOnline(() => void (isOnline() && refresh())),
         onForeground(() => void refresh()),
       ]
       return () => {

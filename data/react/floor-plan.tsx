@@ -1,7 +1,7 @@
 // The sheets of a project's floor plan, kept fresh while their card is shown.
 
 import { useEffect, useMemo, useState } from 'react'
-import { browserOnline, subscribeOnline } from '../app.ts'
+import { isOnline, subscribeOnline } from '../app.ts'
 import { type BtiCache, type BtiItem, projectBtiItems, readBti } from '../floor-plan.ts'
 import { type BtiNetState, FloorPlanPoller } from '../floor-plan-poller.ts'
 import { useAuth } from './auth.tsx'
@@ -28,7 +28,7 @@ export function useBti(projectId: string): Bti {
     const started = new FloorPlanPoller({
       db,
       projectId,
-      isOnline: browserOnline,
+      isOnline,
       service: {
         list: () => api.btiPhotos(brigadeId, projectId),
         retry: (photoId) => api.retryBti(brigadeId, projectId, photoId),
@@ -36,7 +36,7 @@ export function useBti(projectId: string): Bti {
     })
     started.start()
     setPoller(started)
-    const unsubscribe = subscribeOnline(() => browserOnline() && started.resume())
+    const unsubscribe = subscribeOnline(() => isOnline() && started.resume())
     return () => {
       started.stop()
       unsubscribe()

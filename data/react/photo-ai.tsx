@@ -6,7 +6,7 @@ import type {
   PhotoSuggestion,
 } from '@crew/domain/records/photo-ai'
 import { useEffect, useMemo } from 'react'
-import { browserOnline, subscribeOnline } from '../app.ts'
+import { isOnline, subscribeOnline } from '../app.ts'
 import {
   type PhotoAiCache,
   type PhotoAiService,
@@ -64,8 +64,8 @@ export function usePhotoAi(projectId: string | null | undefined): PhotoAi {
 
   useEffect(() => {
     if (!db || !service || !key || !projectId) return
-    const release = watchProject(key, db, service, projectId, browserOnline)
-    const unsubscribe = subscribeOnline(() => browserOnline() && kickWatchers())
+    const release = watchProject(key, db, service, projectId, isOnline)
+    const unsubscribe = subscribeOnline(() => isOnline() && kickWatchers())
     return () => {
       release()
       unsubscribe()

@@ -1,7 +1,7 @@
 // What to show for a photo: its file on this phone, or the service's copy, fetched when it is needed.
 
 import { useEffect, useState } from 'react'
-import { browserOnline, dataLayer, subscribeOnline } from '../app.ts'
+import { dataLayer, isOnline, subscribeOnline } from '../app.ts'
 import { type PhotoSource, photoSource, RETRY_AFTER_MS } from '../storage/remote-photos.ts'
 import { useAuth } from './auth.tsx'
 import { useDbValue } from './records.tsx'
@@ -29,7 +29,7 @@ export function usePhotoSource(photoId: string): PhotoSource {
     if (remote?.state !== 'failed') return ask()
 
     // A photo in view comes as soon as there is a network and its last failure has rested.
-    const askAgain = () => browserOnline() && ask()
+    const askAgain = () => isOnline() && ask()
     const timer = setTimeout(askAgain, remote.at + RETRY_AFTER_MS - Date.now())
     const unsubscribe = subscribeOnline(askAgain)
     return () => {

@@ -1,7 +1,7 @@
 // The sync of the user's brigades for the screens.
 
 import { type ReactNode, useEffect } from 'react'
-import { browserOnline, dataLayer, subscribeOnline } from '../app.ts'
+import { dataLayer, isOnline, subscribeOnline } from '../app.ts'
 import type { SyncEngine } from '../sync/engine.ts'
 import type { SyncStatus } from '../sync/status.ts'
 import { useAuth } from './auth.tsx'
@@ -35,8 +35,8 @@ export function useUnsentEverywhere(): number {
 
 /** True without a network, or when the service cannot be reached. */
 export function useOffline(): boolean {
-  const isOnline = useSubscribed(subscribeOnline, browserOnline)
-  return useSyncStatus()?.phase === 'offline' || !isOnline
+  const online = useSubscribed(subscribeOnline, isOnline)
+  return useSyncStatus()?.phase === 'offline' || !online
 }
 
 function useOfBrigade<Value>(read: (brigadeId: string) => Value | null): Value | null {

@@ -1,6 +1,6 @@
 // Marks what is bought: the row changes with the tap, and falls back when the service refuses it.
 
-import { browserOnline } from '@crew/data/app'
+import { isOnline } from '@crew/data/app'
 import { isoTime } from '@crew/data/clock'
 import { NetworkError, reportedMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
@@ -23,7 +23,7 @@ export function usePurchaseMarks(projectId: string, view: PurchasesView | null) 
   /** `row` as it is shown, with the marks that are still on their way. */
   async function toggle(phase: PurchasePhase, row: PurchaseRow): Promise<void> {
     if (!db || !brigade) return
-    if (!browserOnline()) {
+    if (!isOnline()) {
       setError(MARK_OFFLINE)
       return
     }
