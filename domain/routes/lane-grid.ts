@@ -11,6 +11,7 @@ import {
   distance,
   distanceToBoundary,
   dot,
+  isReflex,
   midpoint,
   type Polygon,
   planToWall,
@@ -149,6 +150,8 @@ class Grid {
   readonly #ys: number[]
   /** Node of each cell, column by column; −1 where the cell has none. */
   readonly #cells: Int32Array
+  /** No line between two points of the room leaves it. */
+  readonly #isConvex: boolean
 
   constructor(lanes: RoomLanes, frame: RoomFrame, axes: CorridorAxes, points: readonly Vec2[]) {
     const { graph, placed, lane } = lanes
@@ -159,6 +162,7 @@ class Grid {
     const upright = placed.walls.filter(({ dir }) => runsAcross(dir, e1))
     const level = placed.walls.filter(({ dir }) => runsAlong(dir, e1))
     this.#frame = frame
+    this.#isConvex = placed.walls.every((_, corner) => !isReflex(placed.walls, corner))
     this.#xs = uniqueSorted([...wallLines(upright, e1), ...axes.xs, ...framed.map(({ x }) => x)])
     this.#ys = uniqueSorted([...wallLines(level, e2), ...axes.ys, ...framed.map(({ y }) => y)])
     this.#cells = new Int32Array(this.#xs.length * this.#ys.length).fill(-1)
@@ -210,7 +214,7 @@ class Grid {
     const { graph, placed } = lanes
     const from = graph.nodes[a]!.p
     const to = graph.nodes[b]!.p
-    if (!runsInside(from, to, placed.outline)) return
+    if (!this.#isConvex && !runsInside(from, to, placed.outline)) return
 
     const framedFrom = toFrame(this.#frame, from)
     const framedTo = toFrame(this.#frame, to)

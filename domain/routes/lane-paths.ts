@@ -103,7 +103,7 @@ export class PathsFrom {
   /** Millimetres on the plan; infinite where no path leads. */
   lengthTo(targetId: string): number {
     const end = this.#endAt(targetId)
-    return end ? planMm(end.search.planLength[end.arrival]!) : Number.POSITIVE_INFINITY
+    return end ? planMm(end.search.planLengthTo(end.arrival)) : Number.POSITIVE_INFINITY
   }
 
   /** Null where no path leads. */
@@ -119,8 +119,8 @@ export class PathsFrom {
     return {
       nodes,
       path: nodes.map((node) => this.#network.nodes[node]!.p),
-      planLength: planMm(search.planLength[arrival]!),
-      entryLength: entry === 0 ? 0 : planMm(search.planLength[way[entry - 1]!]!),
+      planLength: planMm(search.planLengthTo(arrival)),
+      entryLength: entry === 0 ? 0 : planMm(search.planLengthTo(way[entry - 1]!)),
       roomIds: rooms.filter((id, i) => id !== rooms[i - 1]),
     }
   }
@@ -132,16 +132,19 @@ export class PathsFrom {
 
     const arrival = search.reach(node)
     if (arrival < 0) return null
-    if (this.#profile.offAxis <= 1 || !search.metOffAxis) return { search, arrival }
+    const found = { search, arrival }
+    if (this.#profile.offAxis <= 1) return found
 
     // The centre line is not worth a detour longer than the stretch that runs on it.
+    const { nodes } = this.#network
+    const worth = Math.max(1, planMm(search.axisLengthTo(arrival)))
+    const least = distance(nodes[this.#source!]!.p, nodes[node]!.p)
+    if (search.planLengthTo(arrival) - least < worth) return found
+
     this.#direct ??= this.#searchBy({ ...this.#profile, offAxis: 1 })
-    const direct = this.#direct!
-    const directArrival = direct.reach(node)
-    const gain = planMm(search.planLength[arrival]! - direct.planLength[directArrival]!)
-    return gain > 1 && gain > planMm(search.axisLength[arrival]!)
-      ? { search: direct, arrival: directArrival }
-      : { search, arrival }
+    const direct = { search: this.#direct!, arrival: this.#direct!.reach(node) }
+    const detour = search.planLengthTo(arrival) - direct.search.planLengthTo(direct.arrival)
+    return planMm(detour) > worth ? direct : found
   }
 }
 
@@ -164,7 +167,7 @@ export function orthoRoomEntry(
   network.nodes.forEach(({ roomId }, node) => {
     const arrival = search.reach(node)
     if (arrival < 0) return
-    const length = planMm(search.planLength[arrival]!)
+    const length = planMm(search.planLengthTo(arrival))
     if (length < (entries.get(roomId) ?? Number.POSITIVE_INFINITY)) entries.set(roomId, length)
   })
   return entries

@@ -13,30 +13,19 @@ export interface CostProfile extends Record<LaneKind, number> {
   bend: number
 }
 
-/**
- * Costs are counted in these parts of a millimetre. Otherwise two ways round a room that are equally
- * long would differ by the noise of their coordinates, and a moved flat would get the other one.
- */
-const PARTS_PER_MM = 1024
-
 export class LaneSearch {
-  /** Plan length up to each arrival, mm. */
-  readonly planLength: Float64Array
-  /** How much of it runs on centre lines of corridors. */
-  readonly axisLength: Float64Array
-  /** Whether the search has come to an edge beside a centre line. */
-  metOffAxis = false
-
   readonly #table: LaneTable
   readonly #startNode: number
   /** Number of the start's own arrival, which has no direction. */
   readonly #start: number
   readonly #weights: Float64Array
   readonly #bend: number
+  /** Of each arrival, as far as it is known; −∞ once it is settled, so that nothing is cheaper. */
   readonly #cost: Float64Array
-  /** The arrival before each arrival; −1 before the start. */
+  /** Plan length up to each arrival, mm. */
+  readonly #planLength: Float64Array
+  /** The arrival before each arrival. */
   readonly #previous: Int32Array
-  readonly #settled: Uint8Array
   /** The cheapest arrival at each node; −1 while none is known. */
   readonly #best: Int32Array
   readonly #heap = new Heap()
@@ -48,20 +37,52 @@ export class LaneSearch {
     this.#start = arrivals
     this.#weights = weightsOf(profile)
     this.#bend = profile.bend
-    this.planLength = new Float64Array(arrivals + 1)
-    this.axisLength = new Float64Array(arrivals + 1)
     this.#cost = new Float64Array(arrivals + 1).fill(Number.POSITIVE_INFINITY)
-    this.#previous = new Int32Array(arrivals + 1).fill(-1)
-    this.#settled = new Uint8Array(arrivals + 1)
+    this.#planLength = new Float64Array(arrivals + 1)
+    this.#previous = new Int32Array(arrivals + 1)
     this.#best = new Int32Array(table.firstEdge.length - 1).fill(-1)
-    this.#cost[arrivals] = 0
     this.#heap.push(0, arrivals)
   }
 
   /** The cheapest arrival at the node, or −1 where no path leads. */
   reach(node: number): number {
-    while (this.#best[node]! < 0 && this.#heap.size > 0) this.#settle(this.#heap.pop())
-    return this.#best[node]!
+    const best = this.#best
+    if (best[node]! >= 0) return best[node]!
+
+    const { firstEdge, arrival, length, counted, costClass, node: nodeOf, direction } = this.#table
+    const costs = this.#cost
+    const planLengths = this.#planLength
+    const heap = this.#heap
+    while (heap.size > 0 && best[node]! < 0) {
+      const cost = heap.leastCost
+      const state = heap.pop()
+      if (costs[state] === Number.NEGATIVE_INFINITY) continue
+      costs[state] = Number.NEGATIVE_INFINITY
+
+      const isStart = state === this.#start
+      const at = isStart ? this.#startNode : nodeOf[state]!
+      const cameBy = isStart ? -1 : direction[state]!
+      if (best[at]! < 0) best[at] = state
+
+      const end = firstEdge[at + 1]!
+      for (let edge = firstEdge[at]!; edge < end; edge++) {
+        const next = arrival[edge]!
+        const turns = !isStart && cameBy !== direction[next]!
+        const weighed = counted[edge]! * this.#weights[costClass[edge]!]!
+        const nextCost = cost + weighed + (turns ? this.#bend : 0)
+        if (nextCost < costs[next]! - 1e-9) {
+          costs[next] = nextCost
+          this.#previous[next] = state
+          planLengths[next] = planLengths[state]! + length[edge]!
+          heap.push(nextCost, next)
+        }
+      }
+    }
+    return best[node]!
+  }
+
+  planLengthTo(arrival: number): number {
+    return this.#planLength[arrival]!
   }
 
   /** The arrivals on the way to one, without the start's. */
@@ -71,35 +92,19 @@ export class LaneSearch {
     return way.reverse()
   }
 
-  #settle(state: number): void {
-    if (this.#settled[state]) return
-    this.#settled[state] = 1
-
-    const { firstEdge, arrival, length, costClass, node: nodeOf, direction } = this.#table
-    const isStart = state === this.#start
-    const node = isStart ? this.#startNode : nodeOf[state]!
-    const cameBy = isStart ? -1 : direction[state]!
-    if (this.#best[node]! < 0) this.#best[node] = state
-
-    const cost = this.#cost[state]!
-    for (let edge = firstEdge[node]!; edge < firstEdge[node + 1]!; edge++) {
-      const next = arrival[edge]!
-      const edgeClass = costClass[edge]!
-      if (edgeClass & 1) this.metOffAxis = true
-      if (this.#settled[next]) continue
-
-      const bend = cameBy < 0 || cameBy === direction[next]! ? 0 : this.#bend
-      const len = length[edge]!
-      const counted = Math.round(len * PARTS_PER_MM) / PARTS_PER_MM
-      const nextCost = cost + counted * this.#weights[edgeClass]! + bend
-      if (nextCost < this.#cost[next]! - 1e-9) {
-        this.#cost[next] = nextCost
-        this.#previous[next] = state
-        this.planLength[next] = this.planLength[state]! + len
-        this.axisLength[next] = this.axisLength[state]! + (edgeClass === AXIS ? len : 0)
-        this.#heap.push(nextCost, next)
-      }
+  /** How much of the way to an arrival runs on centre lines of corridors, mm. */
+  axisLengthTo(arrival: number): number {
+    const { firstEdge, arrival: arrivals, length, costClass, node } = this.#table
+    let total = 0
+    for (let at = arrival; at !== this.#start; ) {
+      const before = this.#previous[at]!
+      const from = before === this.#start ? this.#startNode : node[before]!
+      let edge = firstEdge[from]!
+      while (arrivals[edge] !== at) edge++
+      if (costClass[edge] === AXIS) total += length[edge]!
+      at = before
     }
+    return total
   }
 }
 
@@ -137,6 +142,10 @@ class Heap {
     }
     costs[at] = cost
     items[at] = item
+  }
+
+  get leastCost(): number {
+    return this.#cost[0]!
   }
 
   /** Removes and returns the item of the least cost. */

@@ -7,7 +7,7 @@
 
 import type { CircuitGroup } from '../groups/circuit-group.ts'
 import { type RoomPart, roomParts, type WiringContext } from './context.ts'
-import { planPoint, type WiringPoint, type WiringRoom, wallOf, wholeMm } from './points.ts'
+import { hungOn, planPoint, type WiringPoint, type WiringRoom, wallOf, wholeMm } from './points.ts'
 import { entrySwitchAnchor } from './room-entries.ts'
 import { BOX_BELOW_CEILING_MM, type JunctionBox } from './wiring.ts'
 
@@ -52,7 +52,7 @@ function planRoomBox(
   const anchor: WiringPoint = {
     ...entry,
     id: boxId(pr, group),
-    offset: Math.min(wall.length, entry.offset + boxesBefore * BOX_STEP),
+    offset: hungOn(wall, entry.offset + boxesBefore * BOX_STEP),
     elevation: boxElevation(entry.ceilingMm, entry.elevation),
   }
   return { anchor, entry, box: boxOf(room, group, anchor, ids) }

@@ -91,16 +91,15 @@ function feedingOf(
   plan: BoxPlan,
 ): Feeding | null {
   const ancestors = ancestorsOf(context, plan.anchor.roomId)
-  const feedings = tree.flatMap((node): (Feeding & { isOnTheWay: boolean })[] => {
-    const path = node.paths.to(plan.box.id)
-    if (!path) return []
-    const parent = node.roomId === null ? null : context.entries.get(node.roomId)?.parent
-    const goesBack = parent != null && path.roomIds.includes(parent)
-    const isOnTheWay = node.roomId !== null && ancestors.includes(node.roomId) && !goesBack
-    return [{ plan, node, length: path.planLength, isOnTheWay }]
-  })
-  const onTheWay = feedings.filter(({ isOnTheWay }) => isOnTheWay)
-  return leastBy(onTheWay.length > 0 ? onTheWay : feedings, ({ length }) => length)
+  const isOnTheWay = ({ roomId, paths }: TreeNode): boolean => {
+    if (roomId === null || !ancestors.includes(roomId)) return false
+    const parent = context.entries.get(roomId)?.parent
+    const path = paths.to(plan.box.id)
+    return path !== null && (parent == null || !path.roomIds.includes(parent))
+  }
+  const lengthFrom = ({ paths }: TreeNode): number => paths.lengthTo(plan.box.id)
+  const node = leastBy(tree.filter(isOnTheWay), lengthFrom) ?? leastBy(tree, lengthFrom)
+  return node && { plan, node, length: lengthFrom(node) }
 }
 
 /** The measured rooms between a room and the panel, the panel's among them. */

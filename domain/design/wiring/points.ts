@@ -17,6 +17,9 @@ import { analysisOf } from '../room-analysis.ts'
 /** Lengths that differ by less are equal: a moved flat carries the noise of its new coordinates. */
 export const SAME_MM = 0.01
 
+/** Half a box: what is made up hangs this far from a corner, into which no cable could lead. */
+const FROM_CORNER_MM = 50
+
 /** A room that lies on the flat's plan. */
 export interface WiringRoom {
   pr: string
@@ -118,6 +121,15 @@ export function planPoint(
 ): Vec2 | null {
   const wall = wallOf(room, wallId)
   return wall ? wallPoint(wall, clamp(offset, 0, wall.length), distance) : null
+}
+
+/** The offset of something made up, held to where it can hang on the wall. */
+export function hungOn({ length }: PlacedWall, offset: number): number {
+  return clamp(
+    offset,
+    Math.min(FROM_CORNER_MM, length / 2),
+    Math.max(length - FROM_CORNER_MM, length / 2),
+  )
 }
 
 export function wholeMm({ x, y }: Vec2): Vec2 {

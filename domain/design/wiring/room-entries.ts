@@ -2,12 +2,12 @@
 // The entries make the rooms a tree: `parent` is one door nearer to the panel's room. Millimetres.
 
 import { entrySwitch } from '../../room/ceiling.ts'
-import { clamp, distance, type Vec2, wallPoint } from '../../room/geometry.ts'
+import { distance, type Vec2, wallPoint } from '../../room/geometry.ts'
 import { DOORWAY_TYPES } from '../../room/kinds.ts'
 import type { ApartmentLayout } from '../../room/layout.ts'
 import { leastBy } from '../../room/lists.ts'
 import type { PlacedRoom, PlacedWall } from '../../room/placement.ts'
-import { ceilingAt, SAME_MM, type WiringPoint, type WiringRoom, wallOf } from './points.ts'
+import { ceilingAt, hungOn, SAME_MM, type WiringPoint, type WiringRoom, wallOf } from './points.ts'
 
 /** The door, or the opening without a door, by which a room is entered. */
 export interface RoomEntry {
@@ -28,8 +28,6 @@ interface Candidate extends RoomEntry {
 }
 
 const SWITCH_FROM_DOOR = 200
-/** Nearer to the end of its wall a switch does not fit. */
-const SWITCH_FROM_CORNER = 199
 const SWITCH_ELEVATION = 900
 
 /** By the measured room's id; rooms without a door or opening have none. */
@@ -160,20 +158,15 @@ function madeUpSwitch(room: WiringRoom, entry: RoomEntry | null): WiringPoint | 
     pr: room.pr,
     roomId: room.roomId,
     wallId: wall.wallId,
-    offset: Math.round(entry ? besideDoor(entry) : SWITCH_FROM_DOOR),
+    offset: Math.round(hungOn(wall, entry ? besideDoor(entry) : SWITCH_FROM_DOOR)),
     elevation: SWITCH_ELEVATION,
     kind: 'switch',
     ceilingMm: ceilingAt(room.room, wall.wallId),
   }
 }
 
-/** On the side of the door with more wall, or on the other one where it fits only there. */
+/** On the side of the door with more wall. */
 function besideDoor({ wall, u0, u1 }: RoomEntry): number {
-  const before = u0 - SWITCH_FROM_DOOR
-  const after = u1 + SWITCH_FROM_DOOR
   const moreAfter = u0 <= wall.length - u1 + SAME_MM
-  const [first, second] = moreAfter ? [after, before] : [before, after]
-  const fits = (offset: number): boolean =>
-    offset >= SWITCH_FROM_CORNER && offset <= wall.length - SWITCH_FROM_CORNER
-  return fits(first) || !fits(second) ? clamp(first, 0, wall.length) : second
+  return moreAfter ? u1 + SWITCH_FROM_DOOR : u0 - SWITCH_FROM_DOOR
 }

@@ -1,0 +1,169 @@
+import { describe, expect, it } from 'vitest'
+import type { Room, WallElement } from '../../records/room.ts'
+import type { ProjectTechPlan } from '../../records/tech-plan.ts'
+import type { CircuitGroup } from '../groups/circuit-group.ts'
+import type { DesignRoom } from '../project-rooms.ts'
+import { techPlanWiring, techPlanWiringCalc } from './routing.ts'
+import { groupOf, roomAt } from './test-flats.ts'
+
+const socket: WallElement = { id: 's', type: 'socket', wallId: 'w1', offset: 200, elevation: 400 }
+const oven = groupOf('line', 'line:r:oven', ['r:s'])
+const panel = { roomId: 'r', wallId: 'w0', offset: 200 }
+
+function roomWith(elements: WallElement[], fields: Partial<Room> = {}): DesignRoom {
+  return roomAt('r', [0, 0, 4000, 3000], { elements, ...fields })
+}
+
+function wire(
+  rooms: DesignRoom[],
+  groups: CircuitGroup[],
+  doc: Partial<ProjectTechPlan> = { panel },
+) {
+  return techPlanWiring(rooms, groups, { version: 1, ...doc }, 'standard')
+}
+
+describe('techPlanWiringCalc', () => {
+  it('counts the way, both ends down the walls, and the wire for the connections', () => {
+    const rooms = [roomWith([socket])]
+    const { wiring, wired } = techPlanWiringCalc(rooms, [oven], { version: 1, panel }, 'standard')!
+    const cable = {
+      groupKey: oven.key,
+      kind: 'power',
+      sectionMm2: 2.5,
+      roomId: 'r',
+      from: 'panel',
+      to: 's',
+    }
+    expect(wiring).toEqual({
+      boxes: [],
+      runs: [
+        {
+          ...cable,
+          role: 'room',
+          path: [
+            { x: 200, y: 0 },
+            { x: 200, y: 200 },
+            { x: 4000, y: 200 },
+          ],
+          lengthM: 5,
+        },
+        { ...cable, role: 'drop', path: [{ x: 4000, y: 200 }], lengthM: 2.3 },
+      ],
+      panelAssumed: false,
+      cableByGroupM: { [oven.key]: 8.3 },
+    })
+    expect(wired).toEqual(new Map([[oven.key, new Set(['r'])]]))
+  })
+
+  it.each([
+    ['no room has a place', [roomWith([socket], { placement: undefined })], {}],
+    ['there are no rooms', [], {}],
+    [
+      'the panel hangs in no room of the plan',
+      [roomWith([socket])],
+      { panel: { ...panel, roomId: 'x' } },
+    ],
+    ['the panel hangs on no wall', [roomWith([socket])], { panel: { ...panel, wallId: 'x' } }],
+  ])('has no wiring where %s', (_, rooms, doc) => {
+    expect(wire(rooms, [oven], doc)).toBeNull()
+  })
+
+  it('takes the usual place for a panel that nobody marked, and either id of its room', () => {
+    expect(wire([roomWith([socket])], [oven], {})?.panelAssumed).toBe(true)
+    const byProject = wire([roomWith([socket])], [oven])
+    expect(wire([roomWith([socket])], [oven], { panel: { ...panel, roomId: 'R' } })).toEqual(
+      byProject,
+    )
+  })
+
+  it('leaves to the formulas what stands nowhere', () => {
+    const other = roomAt('q', [4100, 0, 3000, 3000], { elements: [{ ...socket, id: 'q' }] })
+    const counted = groupOf('line', 'line:q', ['q:', 'q:q', 'r:s'])
+    const { wired } = techPlanWiringCalc([roomWith([socket]), other], [counted], null, 'standard')!
+    expect(wired).toEqual(new Map([['line:q', new Set(['r'])]]))
+  })
+
+  it('drops a room whole when one of its points is out of reach', () => {
+    // Nothing leads into a corner.
+    const cornered = { ...socket, id: 'corner', offset: 0 }
+    const group = groupOf('line', 'line:r', ['r:s', 'r:corner'])
+    expect(wire([roomWith([socket, cornered])], [group])).toMatchObject({
+      runs: [],
+      cableByGroupM: {},
+    })
+  })
+
+  it('lays nothing to LED drivers', () => {
+    expect(wire([roomWith([socket])], [groupOf('led', 'led:1', ['r:s'])])).toMatchObject({
+      runs: [],
+      cableByGroupM: {},
+    })
+  })
+
+  it('never counts a socket above its ceiling', () => {
+    const wiring = wire(
+      [roomWith([{ ...socket, elevation: 9000 }], { ceilingHeight: 27 })],
+      [oven],
+    )!
+    expect(wiring.runs.map(({ lengthM }) => lengthM)).toEqual([4, 0])
+  })
+
+  it('runs down the middle of a corridor that is one by its name only', () => {
+    const corridor = roomAt('r', [0, 0, 8000, 1500], {
+      name: 'Коридор',
+      kind: undefined,
+      elements: [{ ...socket, offset: 750 }],
+    })
+    const { runs } = wire([corridor], [oven], { panel: { ...panel, wallId: 'w3', offset: 750 } })!
+    expect(runs[0]!.path).toEqual([
+      { x: 0, y: 750 },
+      { x: 8000, y: 750 },
+    ])
+  })
+
+  it('keeps the straight runs of a slanted flat straight', () => {
+    const slanted = roomWith([socket, { ...socket, id: 't', wallId: 'w0', offset: 1717 }], {
+      placement: { x: 0, y: 0, rotationDeg: 7 },
+    })
+    expect(wire([slanted], [oven])!.runs[0]!.path).toHaveLength(3)
+  })
+})
+
+describe('low voltage', () => {
+  const point = (
+    id: string,
+    lowVoltage: WallElement['lowVoltage'],
+    offset: number,
+  ): WallElement => ({
+    id,
+    type: 'lowvoltage',
+    wallId: 'w2',
+    offset,
+    lowVoltage,
+  })
+  const room = roomWith([point('net', 'internet', 500), point('leak', 'leak_sensor', 900)])
+
+  it('runs from its own panel to all but leak sensors, and counts for no group', () => {
+    const lowVoltagePanel = { roomId: 'r', wallId: 'w2', offset: 3500, elevation: 2000 }
+    const { runs, cableByGroupM } = wire([room], [], { panel, lowVoltagePanel })!
+    expect(runs).toMatchObject([
+      {
+        groupKey: null,
+        kind: 'lowvoltage',
+        sectionMm2: null,
+        role: 'room',
+        from: 'panel',
+        lengthM: 4.1,
+      },
+      { role: 'drop', from: 'panel', to: 'net', lengthM: 2.4 },
+    ])
+    expect(runs[0]!.path[0]).toEqual({ x: 500, y: 3000 })
+    expect(cableByGroupM).toEqual({})
+  })
+
+  it('starts at the power panel where it has none, and is left out where its own is nowhere', () => {
+    expect(wire([room], [])!.runs[0]!.path[0]).toEqual({ x: 200, y: 0 })
+    const lowVoltagePanel = { ...panel, roomId: 'gone' }
+    expect(wire([room], [], { panel, lowVoltagePanel })!.runs).toEqual([])
+  })
+})
