@@ -10,6 +10,7 @@ import type { ApartmentLayout } from '../../room/layout.ts'
 import { orthoNetwork } from '../../routes/lane-network.ts'
 import { PathsFrom, simplifyShared, TRUNK_PROFILE } from '../../routes/lane-paths.ts'
 import type { RoutePoint } from '../../routes/plan-route.ts'
+import { squaredLayout } from '../../routes/squared-layout.ts'
 import { flatLayout } from '../flat-layout.ts'
 import type { CircuitGroup } from '../groups/circuit-group.ts'
 import type { DesignRoom } from '../project-rooms.ts'
@@ -47,7 +48,8 @@ export function techPlanWiringCalc(
   segment: Segment,
   options: WiringOptions = {},
 ): RoutedWiring | null {
-  const layout = options.layout ?? flatLayout(rooms)
+  const measured = options.layout ?? flatLayout(rooms)
+  const layout = measured && squaredLayout(measured)
   const context = layout && wiringContext(rooms, doc, layout)
   if (!context) return null
 
