@@ -11,6 +11,8 @@ import { OPENING_TYPES } from '../../room/kinds.ts'
 import { sum } from '../../room/lists.ts'
 import { orthoNetwork } from '../../routes/lane-network.ts'
 import { PathsFrom, TRUNK_PROFILE } from '../../routes/lane-paths.ts'
+import type { RoutePoint } from '../../routes/plan-route.ts'
+import { frameOf } from '../../routes/room-legs.ts'
 import type { CircuitGroup } from '../groups/circuit-group.ts'
 import type { WiringContext } from './context.ts'
 import { type BoxPlan, boxElevation, boxId, boxOf } from './light-boxes.ts'
@@ -22,6 +24,8 @@ const FROM_CORNER = 200
 const FROM_BOX = 300
 /** Free wall on each side of what hangs or opens there. */
 const CLEARANCE = { opening: 200, element: 150, panel: 750 }
+/** In a slanted room, one spot of so many is tried first. */
+const FEW_OF = 5
 /** Cable that is worth less than a spot with more free wall. */
 const SAME_COST = 1
 
@@ -105,25 +109,45 @@ export function branchSpot(
   served: readonly BoxPlan[],
   plans: readonly BoxPlan[],
 ): Spot | null {
-  const candidates = freeSpots(context, room, plans)
-  if (candidates.length === 0) return null
-
   const sources = [context.panel, ...served.map(({ anchor }) => anchor)]
-  const points = candidates.map((candidate) => ({ ...candidate, roomId: room.roomId }))
-  const network = orthoNetwork(context.layout, [...sources, ...points], { transit: isTransitRoom })
+  const spots = freeSpots(context, room, plans)
+  let best: Candidate | null
+  if (frameOf(room.placed.walls).orthogonal) {
+    best = cheapestSpot(context, room, sources, spots)
+  } else {
+    // Each spot on a slanted wall has lanes of its own, so that all at once would be thousands.
+    const few = spots.filter((_, i) => i % FEW_OF === 0)
+    const rough = cheapestSpot(context, room, sources, few)
+    const isNear = ({ wallId, offset }: Spot): boolean =>
+      wallId === rough?.wallId && Math.abs(offset - rough.offset) < FEW_OF * STEP
+    best = cheapestSpot(context, room, sources, spots.filter(isNear))
+  }
+  return best && { wallId: best.wallId, offset: best.offset }
+}
+
+function cheapestSpot(
+  { layout }: WiringContext,
+  { roomId }: WiringRoom,
+  sources: readonly RoutePoint[],
+  spots: readonly Candidate[],
+): Candidate | null {
+  if (spots.length === 0) return null
+
+  const points = spots.map((spot) => ({ ...spot, roomId }))
+  const network = orthoNetwork(layout, [...sources, ...points], { transit: isTransitRoom })
   const paths = sources.map(({ id }) => new PathsFrom(network, id, TRUNK_PROFILE))
 
   let best: Candidate | null = null
   let least = Number.POSITIVE_INFINITY
-  for (const candidate of candidates) {
-    const cost = sum(paths.map((from) => from.lengthTo(candidate.id)))
-    const isFreer = best !== null && candidate.freeWall > best.freeWall + SAME_MM
+  for (const spot of spots) {
+    const cost = sum(paths.map((from) => from.lengthTo(spot.id)))
+    const isFreer = best !== null && spot.freeWall > best.freeWall + SAME_MM
     if (cost < least - SAME_COST || (cost <= least + SAME_COST && isFreer)) {
-      best = candidate
+      best = spot
       least = Math.min(least, cost)
     }
   }
-  return best && { wallId: best.wallId, offset: best.offset }
+  return best
 }
 
 function freeSpots(

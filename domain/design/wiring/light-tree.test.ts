@@ -114,6 +114,13 @@ describe('the branch box', () => {
     expect([wallId, offset]).toEqual(['w2', 3300])
   })
 
+  it('hangs in as good a place on the wall of a slanted hall', () => {
+    const walls = [6100, 1500, 6100, 1650].map((length, i) => ({ id: `w${i}`, length }))
+    const [wallId, offset] = spotIn({ ...hall, room: { ...hall.room, walls } })
+    expect(wallId).toBe('w2')
+    expect(Math.abs(offset - 4800)).toBeLessThanOrEqual(100)
+  })
+
   it('keeps clear of what stands there', () => {
     const cupboard: WallElement = {
       id: 'box',

@@ -1,9 +1,10 @@
 // Flats for tests of wiring: small ones in a few lines, and any number of random ones.
 
 import type { CeilingLight, Room, WallElement } from '../../records/room.ts'
-import type { CableSection, GroupKind } from '../../records/tech-plan.ts'
+import type { GroupKind } from '../../records/tech-plan.ts'
 import { roomOf } from '../../room/test-rooms.ts'
 import type { CircuitGroup } from '../groups/circuit-group.ts'
+import { circuitGroup } from '../groups/test-groups.ts'
 import type { DesignRoom } from '../project-rooms.ts'
 
 /** A rectangle of the plan: its lower left corner, width and depth. */
@@ -41,28 +42,14 @@ export function groupOf(kind: GroupKind, key: string, points: readonly string[])
     const [roomId = '', elementId = ''] = point.split(':')
     return { roomId, elementId: elementId || null, points: 1, routeM: 5 }
   })
-  const cable: CableSection = kind === 'light' ? '3x1.5' : '3x2.5'
-  return {
+  return circuitGroup({
     key,
-    number: 1,
     kind,
-    label: key,
-    line: null,
+    items,
     roomIds: [...new Set(items.map(({ roomId }) => roomId))],
     elementIds: items.flatMap(({ elementId }) => elementId ?? []),
-    items,
-    points: items.length,
-    watts: 0,
-    breaker: { amps: 16, curve: 'C', poles: 1 },
-    protection: 'none',
-    rcdMa: null,
-    rcdId: null,
-    cable,
-    lengthM: 0,
-    lengthBy: 'formula',
-    wet: false,
-    edited: false,
-  }
+    cable: kind === 'light' ? '3x1.5' : '3x2.5',
+  })
 }
 
 export interface TestFlat {
@@ -70,12 +57,16 @@ export interface TestFlat {
   groups: CircuitGroup[]
 }
 
-/** Rooms on both sides of a corridor, all of them furnished and joined by doors. The same for a seed. */
+/**
+ * Rooms on both sides of a corridor, all of them furnished and joined by doors. The same for a seed.
+ * Every other flat is measured as crews measure: each wall some millimetres off.
+ */
 export function randomFlat(seed: number): TestFlat {
   const random = randomFrom(seed)
   const between = (low: number, high: number): number => Math.round(low + random() * (high - low))
   const partition = between(60, 250)
   const width = between(1000, 1900)
+  const missMm = seed % 2 === 0 ? 8 : 0
 
   const sides = [0, 1].map((side) => {
     const rooms: DesignRoom[] = []
@@ -90,7 +81,11 @@ export function randomFlat(seed: number): TestFlat {
   })
   const length = Math.max(...sides.map((side) => side.length))
   const corridor = furnish(random, 'hall', [0, 0, length, width], null)
-  const rooms = [corridor, ...sides.flatMap((side) => side.rooms)]
+  const rooms = [corridor, ...sides.flatMap((side) => side.rooms)].map(({ id, room }) => {
+    const miss = (): number => between(-missMm, missMm)
+    const walls = room.walls.map((wall) => ({ ...wall, length: wall.length! + miss() }))
+    return { id, room: { ...room, walls } }
+  })
   return { rooms, groups: groupsFor(rooms) }
 }
 
@@ -106,12 +101,7 @@ function randomFrom(seed: number): () => number {
 }
 
 /** Side 0 has its door in the upper wall, side 1 in the lower one; the corridor has none of its own. */
-function furnish(
-  random: () => number,
-  id: string,
-  box: Box,
-  side: 0 | 1 | number | null,
-): DesignRoom {
+function furnish(random: () => number, id: string, box: Box, side: number | null): DesignRoom {
   const turns = Math.floor(random() * 4)
   const bare = roomAt(id, box, {}, turns)
   const lengths = bare.room.walls.map(({ length = 0 }) => length)
