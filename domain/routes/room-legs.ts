@@ -1,4 +1,4 @@
-// The straight legs of a corridor or hall, along whose middle cables run.
+// Rooms cut into rectangles: the straight legs of a corridor or hall, along whose middle cables run.
 // Works in a room's own frame: x along its longest wall, y a quarter turn left of it.
 //
 //   ┌───────────────┐
@@ -17,12 +17,15 @@ export interface RoomFrame {
   orthogonal: boolean
 }
 
-export interface Leg {
+/** Along the axes; x0 < x1 and y0 < y1. */
+export interface Rectangle {
   x0: number
   y0: number
   x1: number
   y1: number
 }
+
+export type Leg = Rectangle
 
 /** Coordinates nearer than this count as one, mm. */
 export const SAME_LINE_MM = 0.01
@@ -68,46 +71,58 @@ export function isLevel(leg: Leg): boolean {
   return leg.x1 - leg.x0 >= leg.y1 - leg.y0
 }
 
-/** The outline cut into few large rectangles, of which the wide ones are legs. */
+/** The wide pieces of a room whose walls run along the axes. */
 export function legs(outline: Polygon): Leg[] {
+  return rectangles(outline).filter((leg) => shortSide(leg) >= MIN_LEG_WIDTH)
+}
+
+/** An outline whose edges run along the axes, cut into few large rectangles. */
+export function rectangles(outline: Polygon): Rectangle[] {
   const upright = slabs(outline)
   const swapped = slabs(outline.map(({ x, y }) => ({ x: y, y: x }))).map(
-    ({ x0, y0, x1, y1 }): Leg => ({ x0: y0, y0: x0, x1: y1, y1: x1 }),
+    ({ x0, y0, x1, y1 }): Rectangle => ({ x0: y0, y0: x0, x1: y1, y1: x1 }),
   )
   const uprightWins =
     upright.length === swapped.length
       ? largestArea(upright) >= largestArea(swapped)
       : upright.length < swapped.length
-  return (uprightWins ? upright : swapped).filter(
-    ({ x0, y0, x1, y1 }) => Math.min(x1 - x0, y1 - y0) >= MIN_LEG_WIDTH,
-  )
+  return uprightWins ? upright : swapped
 }
 
-function largestArea(rectangles: readonly Leg[]): number {
-  return Math.max(0, ...rectangles.map(({ x0, y0, x1, y1 }) => (x1 - x0) * (y1 - y0)))
+export function shortSide({ x0, y0, x1, y1 }: Rectangle): number {
+  return Math.min(x1 - x0, y1 - y0)
+}
+
+export function areaOf({ x0, y0, x1, y1 }: Rectangle): number {
+  return (x1 - x0) * (y1 - y0)
+}
+
+function largestArea(rectangles: readonly Rectangle[]): number {
+  return Math.max(0, ...rectangles.map(areaOf))
 }
 
 /** Rectangles between the outline's vertices, joined along x where they continue each other. */
-function slabs(outline: Polygon): Leg[] {
-  const closed: Leg[] = []
-  let open: Leg[] = []
+function slabs(outline: Polygon): Rectangle[] {
+  const closed: Rectangle[] = []
+  let open: Rectangle[] = []
   const xs = uniqueSorted(outline.map(({ x }) => x))
   for (let i = 0; i + 1 < xs.length; i++) {
     const x0 = xs[i]!
     const x1 = xs[i + 1]!
     if (x1 - x0 < 1) continue
 
-    const continued = new Set<Leg>()
-    const current = stretchesAt(outline, (x0 + x1) / 2).map(([y0, y1]): Leg => {
+    const continued = new Set<Rectangle>()
+    const current = stretchesAt(outline, (x0 + x1) / 2).map(([y0, y1]): Rectangle => {
       const previous = open.find(
-        (leg) => !continued.has(leg) && Math.abs(leg.y0 - y0) < 1 && Math.abs(leg.y1 - y1) < 1,
+        (known) =>
+          !continued.has(known) && Math.abs(known.y0 - y0) < 1 && Math.abs(known.y1 - y1) < 1,
       )
       if (!previous) return { x0, y0, x1, y1 }
       continued.add(previous)
       previous.x1 = x1
       return previous
     })
-    closed.push(...open.filter((leg) => !continued.has(leg)))
+    closed.push(...open.filter((known) => !continued.has(known)))
     open = current
   }
   return [...closed, ...open]
