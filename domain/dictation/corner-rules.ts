@@ -55,7 +55,7 @@ export function diagonal(r: Reader): boolean {
   const start = r.pos
   if (!r.takeWord(DIAGONAL)) return false
 
-  r.row = 'diagonals'
+  r.beginRow('diagonals')
   const from = cornerNumber(r, FROM)
   const to = from === undefined ? undefined : cornerNumber(r, TO)
   r.skipFillers()

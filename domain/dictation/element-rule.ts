@@ -23,7 +23,7 @@ export function element(r: Reader): boolean {
   const lead = isLandmark(r) ? undefined : readLead(r)
   if (!lead || isMissing(r)) return r.decline(start)
 
-  r.row = SEVERAL.test(r.word(-1) ?? '') ? 'things' : 'walls'
+  r.beginRow(SEVERAL.test(r.word(-1) ?? '') ? 'things' : 'walls')
 
   const draft: ElementDraft = { ...order, ...lead, sizes: new Map() }
   if (wall !== undefined) draft.wall = wall
@@ -47,21 +47,20 @@ function finishElement(r: Reader, start: number, draft: ElementDraft): void {
   const namesWall = typeof draft.wall === 'number'
 
   if (type === 'lowvoltage' || type === 'led') {
-    if (!namesWall) r.pendingRef = undefined
+    if (!namesWall) r.acceptRef()
     r.problems.push({ text, message: TECHPOINT_NOT_DICTATED })
     return
   }
 
   // A socket on the wall of the last length would be a guess: the AI is asked instead.
-  const onReference =
-    draft.wall === undefined && r.refWall !== undefined && r.refWall === r.context && !r.wallUnclear
+  const onReference = draft.wall === undefined && r.isUnderReference && !r.wallUnclear
   if (isCenteredType(type) && !namesWall && !onReference) {
-    r.leaveUnknown = true
+    r.leaveUnread()
     return
   }
 
   const wall = typeof draft.wall === 'number' ? draft.wall : r.context
-  if (!namesWall) r.pendingRef = undefined
+  if (!namesWall) r.acceptRef()
   if (wall === undefined || (!namesWall && r.wallUnclear)) {
     r.problems.push({ text, message: WALL_NOT_NAMED })
     return

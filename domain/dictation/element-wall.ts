@@ -77,8 +77,7 @@ function wallIsMeasuredHere(r: Reader): boolean {
 export function opensNextStatement(r: Reader, start: number): boolean {
   if (r.context === undefined) return false
 
-  const afterHeading = r.refWall !== undefined && r.refWall === r.context
-  if (afterHeading) return thingFollows(r)
+  if (r.isUnderReference) return thingFollows(r)
   if (!elementStartsHere(r)) return false
 
   const afterPause = r.tokens[start - 1]?.t === 'sep'

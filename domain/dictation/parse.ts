@@ -33,12 +33,8 @@ export function parseDictation(text: string): DictationReading {
     const start = reader.pos
     const firstCommand = reader.commands.length
     if (!RULES.some((rule) => rule(reader))) reader.pos = start + 1
-    else if (!reader.leaveUnknown) {
+    else if (reader.endStatement(start, firstCommand)) {
       for (let index = start; index < reader.pos; index++) used.add(index)
-    }
-    reader.leaveUnknown = false
-    if (reader.commands.length > firstCommand) {
-      reader.last = { start, end: reader.pos, firstCommand }
     }
   }
   reader.flushRef()

@@ -16,31 +16,61 @@ export const WALL_NOT_NAMED = 'не сказали, на какой стене'
 export const LENGTH_NOT_HEARD = 'не услышал длину стены'
 const NOT_POSITIVE = 'размер должен быть больше нуля'
 
+/** Its tokens, and the first of its commands. */
+interface LastStatement {
+  start: number
+  end: number
+  firstCommand: number
+}
+
+/** What a bare "вторая" goes on with. */
+type Row = 'walls' | 'things' | 'diagonals'
+
 export class Reader extends NumberReader {
   readonly commands: DictationCommand[] = []
   readonly problems: DictationProblem[] = []
 
-  /** The statement that gave the last commands: its tokens, and the first of these commands. */
-  last: { start: number; end: number; firstCommand: number } | undefined
+  #last: LastStatement | undefined
+  #context: number | undefined
+  #contextTrails = false
+  #wallUnclear = false
+  #row: Row = 'walls'
+  #refWall: number | undefined
+  #pendingRef: DictationProblem | undefined
+  #leavesUnread = false
+
+  /** The statement that gave the last commands. */
+  get last(): LastStatement | undefined {
+    return this.#last
+  }
 
   /** The wall spoken of last. */
-  context: number | undefined
+  get context(): number | undefined {
+    return this.#context
+  }
+
   /** The context came from an element that named its wall behind itself: "окно на стене 1". */
-  contextTrails = false
-  /** What a bare "вторая" goes on with. */
-  row: 'walls' | 'things' | 'diagonals' = 'walls'
+  get contextTrails(): boolean {
+    return this.#contextTrails
+  }
+
   /** Another wall was spoken of since, and nobody knows which: things need their wall named. */
-  wallUnclear = false
-  /** A wall named without a length ("на стене 3 …"), on which elements may follow. */
-  refWall: number | undefined
-  /** The complaint about that wall's missing length, until an element follows. */
-  pendingRef: DictationProblem | undefined
-  /** The statement was understood but can't be placed: its words stay unread. */
-  leaveUnknown = false
+  get wallUnclear(): boolean {
+    return this.#wallUnclear
+  }
+
+  /** The wall spoken of last was only referred to, and nothing else was measured since. */
+  get isUnderReference(): boolean {
+    return this.#refWall !== undefined && this.#refWall === this.#context
+  }
+
+  get row(): Row {
+    return this.#row
+  }
 
   command(command: DictationCommand): true {
     this.flushRef()
-    if (command.kind !== 'element') this.refWall = undefined
+    if (command.kind !== 'element') this.#refWall = undefined
     this.commands.push(command)
     return true
   }
@@ -52,14 +82,52 @@ export class Reader extends NumberReader {
   }
 
   speakOfWall(wall: number, trails = false): void {
-    this.context = wall
-    this.contextTrails = trails
-    this.wallUnclear = false
+    this.#context = wall
+    this.#contextTrails = trails
+    this.#wallUnclear = false
   }
 
+  /** A wall named without a length ("на стене 3 …"): elements on it may follow, else one is missing. */
+  referToWall(start: number, wall: number): void {
+    this.flushRef()
+    this.speakOfWall(wall)
+    this.#refWall = wall
+    this.#pendingRef = { text: this.textFrom(start), message: LENGTH_NOT_HEARD }
+  }
+
+  /** An element follows on the wall that was referred to, so no length is missing. */
+  acceptRef(): void {
+    this.#pendingRef = undefined
+  }
+
+  /** Complains about the missing length of the wall that was referred to. */
   flushRef(): void {
-    if (this.pendingRef) this.problems.push(this.pendingRef)
-    this.pendingRef = undefined
+    if (this.#pendingRef) this.problems.push(this.#pendingRef)
+    this.#pendingRef = undefined
+  }
+
+  /** Some other wall is spoken of, but not which. */
+  loseWall(): void {
+    this.#wallUnclear = true
+  }
+
+  /** A bare "вторая" goes on with these. */
+  beginRow(row: Row): void {
+    this.#row = row
+  }
+
+  /** The statement was understood but can't be placed: its words stay unread. */
+  leaveUnread(): true {
+    this.#leavesUnread = true
+    return true
+  }
+
+  /** Ends what began at `start` and gave the commands from `firstCommand` on; false if left unread. */
+  endStatement(start: number, firstCommand: number): boolean {
+    if (this.commands.length > firstCommand) this.#last = { start, end: this.pos, firstCommand }
+    const isRead = !this.#leavesUnread
+    this.#leavesUnread = false
+    return isRead
   }
 
   /** Guards corner numbers too. */

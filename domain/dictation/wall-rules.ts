@@ -72,11 +72,13 @@ export function wall(r: Reader): boolean {
   const length = r.roomLengthAfterName(named)
   if (!length || isOfThing(r, length, onWall && wallWord)) {
     r.pos = afterName
-    return named ? referToWall(r, start, number) : r.decline(start)
+    if (!named) return r.decline(start)
+    if (r.wallNumberOk(start, number)) r.referToWall(start, number)
+    return true
   }
   if (!wallWord && (r.pairFollows() || isOfOtherRow(r, length))) return r.decline(start)
   if (isShared || (number === undefined && mayHideNumber(r, length))) {
-    r.wallUnclear = true
+    r.loseWall()
     return r.problem(start, LENGTH_NOT_HEARD)
   }
   return setWallLength(r, start, number, length)
@@ -96,7 +98,7 @@ function setWallLength(
   if (mm === undefined) return true
 
   r.speakOfWall(wall)
-  r.row = 'walls'
+  r.beginRow('walls')
   return r.command({ kind: 'wallLength', wall, mm, text: r.textFrom(start) })
 }
 
@@ -128,17 +130,6 @@ function isOfOtherRow(r: Reader, length: LengthReading): boolean {
   return r.row === 'diagonals' || (r.row === 'things' && asThingMm < LONGEST_THING_MM)
 }
 
-/** A wall named without a length: elements on it may follow, else its length was not heard. */
-function referToWall(r: Reader, start: number, wall: number): true {
-  if (!r.wallNumberOk(start, wall)) return true
-
-  r.flushRef()
-  r.speakOfWall(wall)
-  r.refWall = wall
-  r.pendingRef = { text: r.textFrom(start), message: LENGTH_NOT_HEARD }
-  return true
-}
-
 /** "на другой стене", "на второй шкаф": nobody knows what follows, or where. Tried last. */
 export function otherWall(r: Reader): boolean {
   const start = r.pos
@@ -153,7 +144,6 @@ export function otherWall(r: Reader): boolean {
 /** Stays unread, and what follows has to name its wall. */
 function leaveWallOpen(r: Reader): true {
   r.flushRef()
-  r.wallUnclear = true
-  r.leaveUnknown = true
-  return true
+  r.loseWall()
+  return r.leaveUnread()
 }
