@@ -31,9 +31,18 @@ function driversFor(...watts: number[]) {
 }
 
 describe('strips', () => {
-  it('are no longer than their wall and take the power of the room’s class', () => {
+  it('count unconfirmed ones too, no longer than their wall, by the power of their room’s class', () => {
     const room = roomOf([4000, 2800, 4000, 2800], {
-      elements: [{ id: 'strip', type: 'led', wallId: 'w1', width: 3000 }],
+      elements: [
+        {
+          id: 'strip',
+          type: 'led',
+          wallId: 'w1',
+          width: 3000,
+          source: { kind: 'photo_ai' },
+          confirmed: false,
+        },
+      ],
     })
     expect(ledPlan([{ id: 'r', room }], null, null)).toEqual({
       voltage: 24,
