@@ -20,8 +20,12 @@ describe('flatLayout', () => {
     expect(flatLayout([{ id: 'r', room }])).toBeNull()
   })
 
-  it('is worked out once for a list of rooms', () => {
+  it('is worked out once for a list of rooms, and again once the list has another room', () => {
     const rooms = [{ id: 'r', room: hall([], { placement }) }]
-    expect(flatLayout(rooms)).toBe(flatLayout(rooms))
+    const layout = flatLayout(rooms)
+    expect(flatLayout(rooms)).toBe(layout)
+
+    rooms[0] = { id: 'r', room: hall([], { placement: { ...placement, x: 500 } }) }
+    expect(flatLayout(rooms)?.placed[0]?.outline[0]?.x).toBe(500)
   })
 })

@@ -168,6 +168,11 @@ export function radiatorDetails(element: WallElement): string {
   ].join(', ')
 }
 
+/** Whether the element is a sensor that closes the water; its cable leads to the leak controller. */
+export function isLeakSensor(element: Pick<WallElement, 'type' | 'lowVoltage'>): boolean {
+  return element.type === 'lowvoltage' && lowVoltageOf(element) === 'leak_sensor'
+}
+
 export function lowVoltageOf(element: Pick<WallElement, 'lowVoltage'>): LowVoltageKind {
   return element.lowVoltage ?? 'other'
 }

@@ -5,7 +5,7 @@ import type { Room, WallElement } from '../records/room.ts'
 import { apartmentLayout } from '../room/layout.ts'
 import { solveRoom } from '../room/solver.ts'
 import type { RoutePoint } from './plan-route.ts'
-import { CABLE_ROUTE, type RouteOptions, routeFrom, wallTargets } from './routes.ts'
+import { CABLE_ROUTE, type RouteOptions, routeFrom, routeMetres, wallTargets } from './routes.ts'
 
 /** Where the runs begin: a point on a wall. */
 export type RouteSource = Omit<RoutePoint, 'id'>
@@ -39,12 +39,12 @@ export function routesFromPlan(
 
   return {
     points: Object.fromEntries(
-      routes.points.flatMap((point) => (point ? [[point.id, metres(point.length)]] : [])),
+      routes.points.flatMap((point) => (point ? [[point.id, routeMetres(point.length)]] : [])),
     ),
     rooms: Object.fromEntries(
       [...routes.roomEntry].map(([roomId, entry]) => [
         roomId,
-        metres(entry + routes.sourceVertical),
+        routeMetres(entry + routes.sourceVertical),
       ]),
     ),
   }
@@ -58,8 +58,4 @@ export function fromPanelByRoom(
 ): Map<string, number> | null {
   const routes = routesFromPlan(records, source, () => false, options)
   return routes && new Map(Object.entries(routes.rooms))
-}
-
-function metres(lengthMm: number): number {
-  return Math.round(lengthMm / 10) / 100
 }

@@ -3,6 +3,7 @@
 // Millimetres throughout. Cables follow the lane network under the ceiling, pipes the walls
 // above the floor.
 
+import { roundTo } from '../estimate/money.ts'
 import type { Room, WallElement } from '../records/room.ts'
 import { ceilingLights } from '../room/ceiling.ts'
 import { resolveElements } from '../room/elements.ts'
@@ -89,6 +90,11 @@ export function routeFrom(
     }
   })
   return { ...routes, points, sourceVertical }
+}
+
+/** Metres to centimetres, halves up, whatever noise the sum of millimetres carries. */
+export function routeMetres(lengthMm: number): number {
+  return Math.round(roundTo(lengthMm, 3) / 10) / 100
 }
 
 /** From the point up or down to the level of the run. */

@@ -4,7 +4,7 @@ import { roomKindOf } from '../../estimate/room-kind.ts'
 import { DEFAULT_SEGMENT } from '../../estimate/segments.ts'
 import type { ProjectSpec } from '../../records/finishes.ts'
 import type { ProjectTechPlan } from '../../records/tech-plan.ts'
-import { lowVoltageOf } from '../../room/fittings.ts'
+import { isLeakSensor } from '../../room/fittings.ts'
 import { acceptedElement } from '../../room/kinds.ts'
 import { fixtureOf } from '../../room/plumbing.ts'
 import type { DesignRoom } from '../project-rooms.ts'
@@ -42,6 +42,6 @@ export function waterCabinetFor(
 export function leakSensorIds(rooms: readonly DesignRoom[]): string[] {
   return rooms
     .flatMap(({ room }) => room.elements ?? [])
-    .filter((element) => element.type === 'lowvoltage' && lowVoltageOf(element) === 'leak_sensor')
+    .filter(isLeakSensor)
     .map(({ id }) => id)
 }

@@ -9,7 +9,7 @@ import {
   cabinetPlaceChoices,
 } from '../cabinet/places.ts'
 import { overInstallationElevation } from '../cabinet/space.ts'
-import { type DesignRoom, findProjectRoom } from '../project-rooms.ts'
+import { type DesignRoom, markedPlace } from '../project-rooms.ts'
 
 export interface InletChoice {
   /** Its room goes by the project's id. */
@@ -33,11 +33,10 @@ export function inletChoice(
   const choices = cabinetPlaceChoices(rooms, roomIds, space)
   const mountAssumed = wanted === undefined
 
-  const marked = doc?.waterInlet
+  const marked = markedPlace(rooms, doc?.waterInlet)
   if (marked) {
-    const { wallId, offset, elevation = overInstallationElevation(space) } = marked
+    const { roomId, wallId, offset, elevation = overInstallationElevation(space) } = marked
     const mount = wanted ?? cabinetMountByRule(rooms, marked)
-    const roomId = findProjectRoom(rooms, marked.roomId)?.id ?? marked.roomId
     const place = { roomId, wallId, offset, ...(mount === 'over_installation' && { elevation }) }
     return { place, assumed: false, mount, mountAssumed, choices }
   }

@@ -63,6 +63,12 @@ describe('the place of the inlet', () => {
     })
   })
 
+  it('is beside the risers again when the marked room is gone', () => {
+    const waterInlet = { roomId: 'gone', wallId: 'w0', offset: 1500 }
+    const elements = [riser, ...fixtures('sink')]
+    expect(schemeOf(elements, { waterInlet }).inlet).toEqual(schemeOf(elements).inlet)
+  })
+
   it('is asked for where no riser is on the walls', () => {
     const { inlet, warnings } = schemeOf(fixtures('sink'))
     expect(inlet).toMatchObject({

@@ -8,7 +8,7 @@ import type { OrthoNetwork } from '../../routes/lane-network.ts'
 import type { PathsFrom } from '../../routes/lane-paths.ts'
 import { DEFAULT_PANEL_ELEVATION } from '../../routes/routes.ts'
 import type { CircuitGroup } from '../groups/circuit-group.ts'
-import { type DesignRoom, findProjectRoom } from '../project-rooms.ts'
+import { type DesignRoom, markedPlace } from '../project-rooms.ts'
 import { defaultPanelPlace } from './panel-place.ts'
 import {
   ceilingAt,
@@ -31,6 +31,8 @@ export interface WiringContext {
   /** By id: what stands on walls and ceilings, room after room. */
   points: ReadonlyMap<string, WiringPoint>
   panel: PanelNode
+  /** Nobody marked the panel: it stands at its usual place. */
+  panelAssumed: boolean
   /** Null when it stands in no room of the plan. */
   lowVoltagePanel: PanelNode | null
   /** By the ids of the measured rooms. */
@@ -74,11 +76,12 @@ export function wiringContext(
   const rooms = new Map(list.map((room) => [room.pr, room]))
   const placedRooms = new Map(list.map((room) => [room.roomId, room]))
   const panelAt = (id: string, place: TechPlanPlace): PanelNode | null => {
-    const room = rooms.get(findProjectRoom(projectRooms, place.roomId)?.id ?? '')
+    const room = rooms.get(place.roomId)
     return room ? panelNode(id, room, place) : null
   }
 
-  const place = doc?.panel ?? defaultPanelPlace(projectRooms)
+  const marked = markedPlace(projectRooms, doc?.panel)
+  const place = marked ?? defaultPanelPlace(projectRooms)
   const panel = place && panelAt(PANEL_NODE, place)
   if (!panel) return null
 
@@ -88,7 +91,11 @@ export function wiringContext(
     placedRooms,
     points: new Map(list.flatMap(pointsOf).map((point) => [point.id, point])),
     panel,
-    lowVoltagePanel: panelAt(LOW_VOLTAGE_NODE, doc?.lowVoltagePanel ?? place),
+    panelAssumed: marked === null,
+    lowVoltagePanel: panelAt(
+      LOW_VOLTAGE_NODE,
+      markedPlace(projectRooms, doc?.lowVoltagePanel) ?? place,
+    ),
     entries: entryDoors(layout, placedRooms, panel.roomId, panel.at),
   }
 }

@@ -14,6 +14,8 @@ function roomWith(elements: WallElement[], fields: Partial<Room> = {}): DesignRo
   return roomAt('r', [0, 0, 4000, 3000], { elements, ...fields })
 }
 
+const offPlan = roomAt('attic', [0, 0, 4000, 3000], { placement: undefined })
+
 function wire(
   rooms: DesignRoom[],
   groups: CircuitGroup[],
@@ -59,21 +61,29 @@ describe('techPlanWiringCalc', () => {
     ['no room has a place', [roomWith([socket], { placement: undefined })], {}],
     ['there are no rooms', [], {}],
     [
-      'the panel hangs in no room of the plan',
-      [roomWith([socket])],
-      { panel: { ...panel, roomId: 'x' } },
+      'the panel hangs in a room that is not on the plan',
+      [roomWith([socket]), offPlan],
+      { panel: { ...panel, roomId: 'attic' } },
     ],
-    ['the panel hangs on no wall', [roomWith([socket])], { panel: { ...panel, wallId: 'x' } }],
   ])('has no wiring where %s', (_, rooms, doc) => {
     expect(wire(rooms, [oven], doc)).toBeNull()
   })
 
-  it('takes the usual place for a panel that nobody marked, and either id of its room', () => {
-    expect(wire([roomWith([socket])], [oven], {})?.panelAssumed).toBe(true)
+  it('finds the marked panel by either id of its room', () => {
     const byProject = wire([roomWith([socket])], [oven])
     expect(wire([roomWith([socket])], [oven], { panel: { ...panel, roomId: 'R' } })).toEqual(
       byProject,
     )
+  })
+
+  it.each([
+    ['nobody marked', null],
+    ['was marked in a room that is gone', { ...panel, roomId: 'x' }],
+    ['was marked on a wall that is gone', { ...panel, wallId: 'x' }],
+  ])('takes the usual place for a panel that %s', (_, marked) => {
+    const usual = wire([roomWith([socket])], [oven], {})
+    expect(usual?.panelAssumed).toBe(true)
+    expect(wire([roomWith([socket])], [oven], { panel: marked })).toEqual(usual)
   })
 
   it('leaves to the formulas what stands nowhere', () => {
@@ -161,9 +171,13 @@ describe('low voltage', () => {
     expect(cableByGroupM).toEqual({})
   })
 
-  it('starts at the power panel where it has none, and is left out where its own is nowhere', () => {
-    expect(wire([room], [])!.runs[0]!.path[0]).toEqual({ x: 200, y: 0 })
-    const lowVoltagePanel = { ...panel, roomId: 'gone' }
-    expect(wire([room], [], { panel, lowVoltagePanel })!.runs).toEqual([])
+  it('starts at the power panel where it has none, and is left out where its own is off the plan', () => {
+    const runsFrom = (roomId?: string) => {
+      const lowVoltagePanel = roomId === undefined ? null : { ...panel, roomId }
+      return wire([room, offPlan], [], { panel, lowVoltagePanel })!.runs
+    }
+    expect(runsFrom()[0]!.path[0]).toEqual({ x: 200, y: 0 })
+    expect(runsFrom('gone')).toEqual(runsFrom())
+    expect(runsFrom('attic')).toEqual([])
   })
 })

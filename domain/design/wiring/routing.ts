@@ -48,8 +48,7 @@ export function techPlanWiringCalc(
   segment: Segment,
   options: WiringOptions = {},
 ): RoutedWiring | null {
-  const measured = options.layout ?? flatLayout(rooms)
-  const layout = measured && squaredLayout(measured)
+  const layout = options.layout ? squaredLayout(options.layout) : flatLayout(rooms)
   const context = layout && wiringContext(rooms, doc, layout)
   if (!context) return null
 
@@ -85,7 +84,7 @@ export function techPlanWiringCalc(
   const wiring: Wiring = {
     boxes: laid.boxes,
     runs: finishPaths(laid.runs, layout),
-    panelAssumed: !doc?.panel,
+    panelAssumed: context.panelAssumed,
     cableByGroupM: laid.cableByGroupM(),
   }
   return { wiring, wired: laid.wired }

@@ -3,11 +3,11 @@
 // for wired. Paths keep their exact points here; the finished wiring rounds them. Rises are
 // millimetres between a cable's end and the ceiling, along which all cables run.
 
-import { roundTo } from '../../estimate/money.ts'
 import type { CableSection } from '../../records/tech-plan.ts'
 import { add, clamp, distance, scale, sub, type Vec2 } from '../../room/geometry.ts'
 import { sum } from '../../room/lists.ts'
 import type { OrthoPath } from '../../routes/lane-paths.ts'
+import { routeMetres } from '../../routes/routes.ts'
 import type { CircuitGroup } from '../groups/circuit-group.ts'
 import { type JunctionBox, WIRE_END_M, type WiringRun } from './wiring.ts'
 
@@ -82,14 +82,9 @@ export class Part {
     lengthMm: number,
   ): void {
     const { groupKey, kind, sectionMm2 } = this
-    const lengthM = metres(lengthMm)
+    const lengthM = routeMetres(lengthMm)
     this.runs.push({ groupKey, kind, sectionMm2, role, roomId, from, to, path, lengthM })
   }
-}
-
-/** To centimetres, halves up, whatever noise the sum carries. */
-function metres(lengthMm: number): number {
-  return Math.round(roundTo(lengthMm, 3) / 10) / 100
 }
 
 /** The path up to `cutAt` millimetres and from there on; the point between them belongs to both. */
