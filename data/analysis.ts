@@ -38,7 +38,7 @@ export function analysisWithAi(
 }
 
 /** The same from the stored readings, for screens that do not watch them. */
-export function cachedAnalysisWithAi(db: LocalDb, record: RoomRecord): RoomAnalysis {
+function cachedAnalysisWithAi(db: LocalDb, record: RoomRecord): RoomAnalysis {
   const cache = readCache(db, record.data.projectId)
   return analysisWithAi(record, roomSuggestions(cache, readDecisions(db), record.id))
 }

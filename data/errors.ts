@@ -11,7 +11,7 @@ export const CHANGE_REFUSED = 'Сервер не принял изменение
 const UNREPORTED_MESSAGE = 'Что-то пошло не так. Попробуйте ещё раз.'
 const UPLOAD_MESSAGE = 'Не загрузилось — мы уже знаем и исправим.'
 
-export interface ApiErrorDetails {
+interface ApiErrorDetails {
   /** HTTP status of the answer; 0 for an upload that never got one. */
   status: number
   /** The service's own code, "http_" with the status, "bad_response" or "upload_failed". */

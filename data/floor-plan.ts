@@ -29,7 +29,7 @@ export type BtiState =
   | { kind: 'failed'; error: string | null }
   | { kind: 'done'; rooms: number; summary: string }
 
-export function btiKey(projectId: string): string {
+function btiKey(projectId: string): string {
   return `bti:${projectId}`
 }
 
@@ -51,7 +51,7 @@ export function writeBti(
 }
 
 /** The project's sheets, oldest first. `isDeleted` tells of photos that were deleted on this phone. */
-export function btiItems(
+function btiItems(
   records: PhotoRecord[],
   cache: BtiCache | null,
   isDeleted: (photoId: string) => boolean,

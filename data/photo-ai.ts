@@ -41,7 +41,7 @@ export interface PhotoAiService {
 
 const DECISIONS_KEY = 'photoAiDecisions'
 
-export function cacheKey(projectId: string): string {
+function cacheKey(projectId: string): string {
   return `photoAi:${projectId}`
 }
 
@@ -91,7 +91,7 @@ export function queueDecision(db: LocalDb, decision: QueuedDecision): void {
 }
 
 /** Sends the queue in order. What the service refuses for good is dropped; other failures end it. */
-export async function flushDecisions(db: LocalDb, service: PhotoAiService): Promise<void> {
+async function flushDecisions(db: LocalDb, service: PhotoAiService): Promise<void> {
   for (const queued of readDecisions(db)) {
     const { photoId, index, decision, elementId } = queued
     try {

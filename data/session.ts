@@ -308,13 +308,13 @@ export class Session {
 }
 
 /** The wanted brigade of the record, else its first one. */
-export function pickBrigade(me: MeResponse | null, wantedId: string | null): MyBrigade | null {
+function pickBrigade(me: MeResponse | null, wantedId: string | null): MyBrigade | null {
   const brigades = me?.brigades ?? []
   return brigades.find(({ id }) => id === wantedId) ?? brigades[0] ?? null
 }
 
 /** The stored user record. It was checked when it came, so only its outline is looked at. */
-export function parseMe(text: string | null): MeResponse | null {
+function parseMe(text: string | null): MeResponse | null {
   if (!text) return null
   try {
     const me = JSON.parse(text)

@@ -197,7 +197,7 @@ export class SyncManager {
 }
 
 /** Reports each new text of a failed write once, for as long as it stays. */
-export function reportPersistErrors(
+function reportPersistErrors(
   engine: Pick<SyncEngine, 'subscribe' | 'getStatus'>,
   report: (input: ErrorInput) => unknown,
 ): () => void {

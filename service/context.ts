@@ -17,7 +17,7 @@ export interface Context {
   dictationMs: number
 }
 
-export interface LoggedRequest {
+interface LoggedRequest {
   method: string
   path: string
   status: number

@@ -8,17 +8,7 @@ import * as v from 'valibot'
 const PositiveInt = v.pipe(v.number(), v.integer(), v.minValue(1))
 const Milliseconds = v.pipe(v.number(), v.integer(), v.minValue(0))
 
-export const TroubleMode = v.picklist([
-  'offline',
-  'slow',
-  'stall',
-  '500',
-  '502',
-  'bad',
-  '401',
-  '429',
-])
-export type TroubleMode = v.InferOutput<typeof TroubleMode>
+const TroubleMode = v.picklist(['offline', 'slow', 'stall', '500', '502', 'bad', '401', '429'])
 
 export const Trouble = v.object({
   mode: TroubleMode,

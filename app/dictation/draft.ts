@@ -4,7 +4,7 @@
 import type { LocalVoiceNote } from '@crew/data/voice-notes'
 import { INPUT_TEXT_MAX } from '@crew/domain/records/sync'
 
-export interface DraftText {
+interface DraftText {
   text: string
   /** Some of the text was spoken. */
   fromVoice: boolean
@@ -49,6 +49,6 @@ export function withTranscripts(draft: DraftText, notes: readonly LocalVoiceNote
   }
 }
 
-export function joinText(a: string, b: string): string {
+function joinText(a: string, b: string): string {
   return [a.trim(), b.trim()].filter(Boolean).join(' ')
 }

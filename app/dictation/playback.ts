@@ -4,7 +4,7 @@
 import type { AudioSource } from '../platform/audio-player'
 
 /** Starts a recording; gives what stops it. */
-export type Play = (source: AudioSource, onEnd: () => void) => Promise<() => void>
+type Play = (source: AudioSource, onEnd: () => void) => Promise<() => void>
 
 export interface PlaybackState {
   playingId: string | null

@@ -10,7 +10,7 @@ import { needsVoicePolling, refreshVoiceNotes, voiceNotes } from '@crew/data/voi
 const AWAITING_MS = 2500
 const IDLE_MS = 30_000
 
-export type TranscriptService = Parameters<typeof refreshVoiceNotes>[1]
+type TranscriptService = Parameters<typeof refreshVoiceNotes>[1]
 
 interface Options {
   brigadeId: string

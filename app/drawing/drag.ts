@@ -12,7 +12,7 @@ export const HIT_PX = 22
 /** Guides within this distance draw a dragged point to them. */
 export const SNAP_PX = 10
 /** A finger that went farther than this drags; until then it taps. */
-export const DRAG_START_PX = 6
+const DRAG_START_PX = 6
 /** A point held this long, without a drag, starts the selection of several. */
 export const LONG_PRESS_MS = 450
 

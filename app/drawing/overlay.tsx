@@ -11,7 +11,7 @@ import { toCanvas } from './hit-test'
 import { type Paint, type PaintedShape, painted } from './paint'
 import { ShapeView, viewBoxAttr } from './shape-view'
 
-export interface OverlayPiece {
+interface OverlayPiece {
   key: string
   shapes: readonly PaintedShape[]
   /** Millimetres from where the shapes stand to where they are shown. */

@@ -20,7 +20,7 @@ const PEN = {
   vectorEffect: 'non-scaling-stroke',
 } as const
 
-export function pointsAttr(points: readonly Vec2[]): string {
+function pointsAttr(points: readonly Vec2[]): string {
   return points.map(({ x, y }) => `${coordinate(x)},${coordinate(y)}`).join(' ')
 }
 

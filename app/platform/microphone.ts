@@ -19,7 +19,7 @@ export interface Take {
   discard(): Promise<void>
 }
 
-export interface RecordedFile {
+interface RecordedFile {
   uri: string
   mimeType: string
   /** The bytes themselves, where the platform keeps no file. */

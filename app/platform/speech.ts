@@ -4,7 +4,7 @@ import { speak as say, stop } from 'expo-speech'
 import { hasRussianVoice } from './russian-voice'
 
 /** "no-voice": the device can't read Russian, and the user should hear of it. */
-export type SpeechOutcome = 'ended' | 'no-voice'
+type SpeechOutcome = 'ended' | 'no-voice'
 
 let endReading = () => {}
 

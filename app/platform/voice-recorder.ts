@@ -7,7 +7,7 @@ import { type RecorderError, startTake } from './microphone'
 
 export type { RecorderError }
 
-export interface VoiceRecorder {
+interface VoiceRecorder {
   supported: boolean
   recording: boolean
   /** Renewed four times a second. */

@@ -15,9 +15,9 @@ import {
 } from '@crew/domain/contract/onboarding'
 import { OnboardingResponse, type OnboardingStepId } from '@crew/domain/records/onboarding'
 
-export const ONBOARDING_KEY = 'onboarding'
+const ONBOARDING_KEY = 'onboarding'
 /** Holds the time at which the foreman hid the card on this phone. */
-export const ONBOARDING_DISMISSED_KEY = 'onboarding:dismissed'
+const ONBOARDING_DISMISSED_KEY = 'onboarding:dismissed'
 
 interface StepTexts {
   text: string
@@ -55,7 +55,7 @@ export interface FirstStep extends StepTexts {
   done: boolean
 }
 
-export interface FirstSteps {
+interface FirstSteps {
   visible: boolean
   steps: FirstStep[]
   /** Required steps done, of `total`. */
@@ -135,7 +135,7 @@ export function readOnboarding(db: LocalDb): OnboardingResponse | null {
 }
 
 /** An unchanged answer writes nothing and so redraws nothing. */
-export function writeOnboarding(db: LocalDb, answer: OnboardingResponse): void {
+function writeOnboarding(db: LocalDb, answer: OnboardingResponse): void {
   writeParsed(db, ONBOARDING_KEY, answer)
 }
 

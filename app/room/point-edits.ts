@@ -68,7 +68,7 @@ export function setElementField(
   )
 }
 
-export interface FineTuneField {
+interface FineTuneField {
   field: MeasuredField
   label: string
 }

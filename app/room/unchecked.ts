@@ -9,7 +9,7 @@ import type { RoomIssue } from '@crew/domain/room/issues'
 import { needsCheck, sourceOf } from '@crew/domain/room/kinds'
 import { plural } from '../ui/vocabulary/words'
 
-export type UncheckedPoint = WallElement | CeilingLight
+type UncheckedPoint = WallElement | CeilingLight
 
 export function uncheckedPoints(room: Room): WallElement[] {
   const walls = new Set(room.walls.map(({ id }) => id))
@@ -101,7 +101,7 @@ const ORIGINS: Record<Origin, string> = {
   both: 'по нормам и по проекту дизайнера',
 }
 
-export function uncheckedOrigin(points: readonly UncheckedPoint[]): string {
+function uncheckedOrigin(points: readonly UncheckedPoint[]): string {
   return ORIGINS[originOf(points)]
 }
 

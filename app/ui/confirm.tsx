@@ -8,7 +8,7 @@ import { Button } from './button'
 import { Text } from './text'
 import { colors, sheet, space, type } from './theme'
 
-export interface ConfirmRequest {
+interface ConfirmRequest {
   title: string
   message?: string
   confirm?: string
@@ -17,7 +17,7 @@ export interface ConfirmRequest {
   destructive?: boolean
 }
 
-export type Confirm = (request: ConfirmRequest) => Promise<boolean>
+type Confirm = (request: ConfirmRequest) => Promise<boolean>
 
 const ConfirmContext = createContext<Confirm>(async () => false)
 

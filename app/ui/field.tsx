@@ -9,7 +9,7 @@ import { colors, family, font, radius, space, TOUCH, type } from './theme'
 /** Letters that fit a card on a phone 360 points wide. */
 const LONG_EXAMPLE = 30
 
-export interface FieldProps extends Omit<TextInputProps, 'style'> {
+interface FieldProps extends Omit<TextInputProps, 'style'> {
   label: string
   /** What it belongs to, read aloud after the label where several fields share it. */
   about?: string | undefined

@@ -5,7 +5,7 @@ import { useRef } from 'react'
 import { takeFocus } from './take-focus'
 import type { TextInputHandle } from './text'
 
-export interface LengthBox {
+interface LengthBox {
   key: string
   /** What stands in it. */
   length: number | undefined

@@ -4,7 +4,7 @@
 /** The longest length that a text may give: 100 m. */
 export const MAX_LENGTH_MM = 100_000
 
-export type LengthUnit = 'm' | 'cm' | 'mm'
+type LengthUnit = 'm' | 'cm' | 'mm'
 
 export type LengthReading =
   { kind: 'empty' } | { kind: 'invalid' } | { kind: 'ok'; mm: number; unit: LengthUnit }

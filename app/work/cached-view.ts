@@ -7,7 +7,7 @@ import { type Check, readParsed, writeParsed } from '@crew/data/parsed-settings'
 /** An answer that says nothing new renews the stored time at most this often. */
 const RENEW_MS = 60_000
 
-export interface CachedView {
+interface CachedView {
   /** When the phone received it. */
   fetchedAt: string
   /** When the service made it. */

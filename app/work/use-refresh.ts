@@ -7,7 +7,7 @@ import { NetworkError, reportedMessage } from '@crew/data/errors'
 import { useFocusEffect } from 'expo-router'
 import { useCallback, useRef, useState } from 'react'
 
-export type RefreshState = 'idle' | 'loading' | 'ok' | 'offline' | 'error'
+type RefreshState = 'idle' | 'loading' | 'ok' | 'offline' | 'error'
 
 export interface Refresh<Special extends string = never> {
   net: RefreshState | Special

@@ -34,7 +34,7 @@ import { at, type ClientOptions, ServiceConnection } from './client.ts'
 export type ApiClient = ReturnType<typeof createApiClient>
 
 /** What accompanies the upload of a voice note. */
-export interface VoiceUpload {
+interface VoiceUpload {
   id: string
   projectId: string
   roomId?: string | undefined

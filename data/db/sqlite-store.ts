@@ -16,7 +16,7 @@ const TABLES = `
   CREATE TABLE IF NOT EXISTS damaged (source TEXT NOT NULL, id TEXT NOT NULL, json TEXT NOT NULL);
 `
 
-export interface StoredRows {
+interface StoredRows {
   records: LocalRecord[]
   outbox: OutboxEntry[]
   meta: Map<string, string>

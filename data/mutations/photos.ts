@@ -16,7 +16,7 @@ export interface PickedPhoto extends PickedFile {
   height?: number | undefined
 }
 
-export class PhotoTooLargeError extends UserFacingError {
+class PhotoTooLargeError extends UserFacingError {
   constructor() {
     super(`Фото больше ${Math.round(PHOTO_MAX_BYTES / 1024 / 1024)} МБ — снимите ещё раз.`)
   }

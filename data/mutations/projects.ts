@@ -6,7 +6,7 @@ import { uuidv7 } from '../ids.ts'
 import { type BrigadeFiles, removeFilesOfDeleted } from '../storage/files.ts'
 
 /** What the project form holds. */
-export type ProjectFields = Pick<ProjectData, 'name' | 'address' | 'clientName' | 'clientPhone'>
+type ProjectFields = Pick<ProjectData, 'name' | 'address' | 'clientName' | 'clientPhone'>
 
 export function createProject(db: LocalDb, fields: ProjectFields): string {
   const id = uuidv7(db.clock.now())

@@ -7,7 +7,7 @@ import { dataLayer } from '../app.ts'
 import type { Session, SessionState } from '../session.ts'
 import { useSubscribed } from './subscribed.tsx'
 
-export interface Auth extends SessionState {
+interface Auth extends SessionState {
   api: ApiClient
   requestOtp(phone: string): Promise<OtpRequestResponse>
   verifyOtp: Session['verifyOtp']

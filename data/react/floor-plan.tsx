@@ -8,7 +8,7 @@ import { useAuth } from './auth.tsx'
 import { useDb, useStoreVersion } from './records.tsx'
 import { useSubscribed } from './subscribed.tsx'
 
-export interface Bti {
+interface Bti {
   cache: BtiCache | null
   items: BtiItem[]
   net: BtiNetState

@@ -6,7 +6,7 @@ import { BRIGADE_GONE, UserFacingError } from '../errors.ts'
 import type { Folder, PickedFile, UploadPayload } from '../ports.ts'
 
 /** Extension by content type, in the order in which a file is looked for. */
-export type Extensions = ReadonlyMap<string, string>
+type Extensions = ReadonlyMap<string, string>
 
 export const PHOTO_EXTENSIONS: Extensions = new Map([
   ['image/jpeg', 'jpg'],

@@ -6,7 +6,7 @@ import { Listeners } from '../listeners.ts'
 import type { Clock, DownloadRequest } from '../ports.ts'
 import { PhotoDownloadError, type PhotoDownloads } from './downloads.ts'
 
-export type RemotePhoto =
+type RemotePhoto =
   | { state: 'loading' }
   | { state: 'ready'; uri: string }
   /** The service has no such photo for this user. */
@@ -14,7 +14,7 @@ export type RemotePhoto =
   | { state: 'failed'; at: number }
 
 export const RETRY_AFTER_MS = 30_000
-export const MAX_PARALLEL = 3
+const MAX_PARALLEL = 3
 
 export class RemotePhotos {
   readonly #downloads: PhotoDownloads
@@ -132,7 +132,7 @@ class Slots {
   }
 }
 
-export function shouldFetch(photo: RemotePhoto | undefined, nowMs: number): boolean {
+function shouldFetch(photo: RemotePhoto | undefined, nowMs: number): boolean {
   if (!photo) return true
   return photo.state === 'failed' && hasRested(photo, nowMs)
 }
@@ -143,7 +143,7 @@ function hasRested({ at }: { at: number }, nowMs: number): boolean {
 }
 
 /** The service will not give this photo, however often it is asked. */
-export function isPermanentFailure(error: unknown): boolean {
+function isPermanentFailure(error: unknown): boolean {
   return error instanceof PhotoDownloadError && [403, 404, 410].includes(error.status ?? 0)
 }
 

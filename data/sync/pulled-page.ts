@@ -16,7 +16,7 @@ export const PullPage = v.object({
 })
 export type PullPage = v.InferOutput<typeof PullPage>
 
-export interface ReadPage {
+interface ReadPage {
   changes: PulledChange[]
   /** Ids of the records that this version cannot read. */
   unreadable: string[]

@@ -39,7 +39,7 @@ const REFUSALS = new Map([
 ])
 
 /** The reason of a refusal for the user. */
-export function rejectMessage(code: string | undefined): string {
+function rejectMessage(code: string | undefined): string {
   return code ? (REFUSALS.get(code) ?? code) : CHANGE_REFUSED
 }
 
@@ -87,7 +87,7 @@ function byPushOrder(a: OutboxEntry, b: OutboxEntry): number {
 }
 
 /** What is sent of a record: all of it but the phone's own marks. */
-export function toChange({ id, entity, updatedAt, deleted, data }: LocalRecord): unknown {
+function toChange({ id, entity, updatedAt, deleted, data }: LocalRecord): unknown {
   if (entity !== 'room') return { id, entity, updatedAt, deleted, data }
 
   const { room } = data

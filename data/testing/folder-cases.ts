@@ -3,7 +3,7 @@
 import type { Folder, Folders, PickedFile } from '../ports.ts'
 import { expectFailure, expectSame, type PortCase } from './cases.ts'
 
-export interface FolderSetting {
+interface FolderSetting {
   folders: Folders
   /** A picked file as this platform gives it. */
   pick: (bytes: Uint8Array) => Promise<PickedFile>

@@ -3,7 +3,7 @@
 import type { Folder, Http, PickedFile } from '../ports.ts'
 import { expectFailure, expectSame, type PortCase } from './cases.ts'
 
-export interface HttpSetting {
+interface HttpSetting {
   http: Http
   server: string
   /** Where an uploaded file lies first, and a picked file to put there. */

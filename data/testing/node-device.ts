@@ -20,7 +20,7 @@ import type {
 } from '../ports.ts'
 import { NodeSql } from './node-sql.ts'
 
-export class FakeSecureStore implements SecureStore {
+class FakeSecureStore implements SecureStore {
   readonly texts = new Map<string, string>()
   /** While set, every call fails. */
   isBroken = false
@@ -70,7 +70,7 @@ export class FakeNetwork extends FakeEvents {
   }
 }
 
-export class NodeFolder implements Folder {
+class NodeFolder implements Folder {
   readonly #path: string
   readonly #http: Http
 
@@ -124,7 +124,7 @@ export class NodeFolder implements Folder {
   }
 }
 
-export const nodeHttp: Http = {
+const nodeHttp: Http = {
   fetch: (address, init) => fetch(address, init),
   async uploadFile(address, fileUri, headers) {
     const body = await readFile(fileURLToPath(fileUri))

@@ -4,7 +4,7 @@ import type { Role } from '@crew/domain/records/account'
 import type { Member } from './model.ts'
 import type { Store } from './store.ts'
 
-export interface Rights {
+interface Rights {
   role: Role
   allProjects: boolean
   projectIds: string[]

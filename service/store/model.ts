@@ -32,7 +32,7 @@ export interface StoredUser extends PublicUser {
 }
 
 /** The latest sign-in code of a phone number, which is its id. */
-export interface SentCode {
+interface SentCode {
   id: string
   code: string
   sentAtMs: number

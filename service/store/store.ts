@@ -41,7 +41,7 @@ const TABLES = `
   );
 `
 
-export type FileKind = 'photo' | 'recording'
+type FileKind = 'photo' | 'recording'
 
 export interface StoredFile {
   type: string

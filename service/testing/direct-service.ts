@@ -11,7 +11,7 @@ import type { Reply } from '../http/reply.ts'
 import { Store } from '../store/store.ts'
 import { allSwitchesOff } from '../switches.ts'
 
-export interface DirectRequest {
+interface DirectRequest {
   method: string
   /** Begins with "/api" or "/_dev". */
   path: string

@@ -70,7 +70,7 @@ const SIZE_ORDER: readonly Size[] = ['width', 'height', 'depth', 'offset', 'elev
 /** Elements whose front is told by width and depth, as seen from above. */
 const SEEN_FROM_ABOVE: readonly ElementType[] = ['box', 'vent', 'riser']
 
-export function describeSizes(type: ElementType, sizes: DictationSizes): string {
+function describeSizes(type: ElementType, sizes: DictationSizes): string {
   const second = SEEN_FROM_ABOVE.includes(type) ? 'depth' : 'height'
   const hasPair = sizes.width !== undefined && sizes[second] !== undefined
   const pair = hasPair ? [`${sizes.width}×${sizes[second]} мм`] : []

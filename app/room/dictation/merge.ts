@@ -17,7 +17,7 @@ import {
 import { parseDictation } from '@crew/domain/dictation/parse'
 import type { MeasurementInput } from '@crew/domain/records/sync'
 
-export type AiReading = Pick<DictationParseResponse, 'commands' | 'rejected'>
+type AiReading = Pick<DictationParseResponse, 'commands' | 'rejected'>
 
 export interface RuleLine {
   id: string

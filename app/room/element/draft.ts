@@ -81,7 +81,7 @@ export function openDraft(room: Room, { element, hint }: Origin, wallId?: string
   }
 }
 
-export function pickSizes(element: WallElement | undefined): Sizes {
+function pickSizes(element: WallElement | undefined): Sizes {
   if (!element) return {}
   const { offset, width, height, elevation, depth } = element
   return withoutUndefined({ offset, width, height, elevation, depth })

@@ -5,7 +5,7 @@ import type { ElementType } from '@crew/domain/records/room'
 import { ELEMENT_FIELDS, type ElementField } from '@crew/domain/room/elements'
 import { isCenteredType } from '@crew/domain/room/kinds'
 
-export interface FieldEntry {
+interface FieldEntry {
   field: ElementField
   required: boolean
   label: string

@@ -2,7 +2,7 @@
 
 import { formatNumberRu } from '@crew/domain/language/words'
 
-export type WattsReading = { kind: 'empty' } | { kind: 'invalid' } | { kind: 'ok'; value: number }
+type WattsReading = { kind: 'empty' } | { kind: 'invalid' } | { kind: 'ok'; value: number }
 
 export function parseWattsPerM(text: string): WattsReading {
   const number = text.trim().replace(',', '.')

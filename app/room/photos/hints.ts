@@ -46,7 +46,7 @@ export type HintParams = Partial<
   >
 >
 
-export function suggestionDetails(hint: PhotoAiElement): Details {
+function suggestionDetails(hint: PhotoAiElement): Details {
   const { medium, ...fields } = photoAiElementFields(hint)
   return medium && PHOTO_MEDIA.includes(medium) ? { ...fields, medium } : fields
 }

@@ -29,7 +29,7 @@ import type { SolvedRoom, SolvedWall } from '@crew/domain/room/solver'
 /** The shortest track that dragging or typing sets. */
 export const TRACK_MIN_MM = 300
 export const CEILING_WALL_GAP_MM = 200
-export const CEILING_STEP_MM = 50
+const CEILING_STEP_MM = 50
 
 /** A point this far behind a wall still counts as one that came too near to it. */
 const BEHIND_WALL_MM = 400
@@ -38,7 +38,7 @@ const RIGHT_ANGLE_REACH_DEG = 4
 /** What a point was drawn to: the room's centre, another light, or 200 mm off a wall. */
 export type CeilingSnap = 'center-x' | 'center-y' | 'axis-x' | 'axis-y' | 'wall'
 
-export interface SnappedPoint {
+interface SnappedPoint {
   anchor: CeilingAnchor
   /** The anchor's place on the plan. */
   at: Vec2
@@ -55,14 +55,14 @@ export interface CeilingDrag {
   snaps: CeilingSnap[]
 }
 
-export interface WallDistance {
+interface WallDistance {
   /** Counted from 0. */
   index: number
   wallId: string
   mm: number
 }
 
-export function roomCenter({ corners }: SolvedRoom): Vec2 | null {
+function roomCenter({ corners }: SolvedRoom): Vec2 | null {
   return corners.length < 3 ? null : polygonCentroid(corners)
 }
 

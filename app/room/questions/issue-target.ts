@@ -4,7 +4,7 @@ import type { RoomIssue } from '@crew/domain/room/issues'
 
 export type SizeField = 'offset' | 'width' | 'height' | 'elevation' | 'depth'
 
-export type IssueTarget =
+type IssueTarget =
   | { kind: 'elements' }
   | { kind: 'ceiling'; lightId: string }
   | { kind: 'wall'; wallId: string }

@@ -14,7 +14,7 @@ import { storeView } from '../cached-view'
 const KEY = 'earnings:'
 
 const EarningsCache = object({ earnings: MemberEarningsView, fetchedAt: string() })
-export type EarningsCache = InferOutput<typeof EarningsCache>
+type EarningsCache = InferOutput<typeof EarningsCache>
 const checkCache = bySchema(EarningsCache)
 
 export interface EarningsSource {

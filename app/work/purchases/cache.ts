@@ -7,7 +7,7 @@ import { type PurchasesResponse, PurchasesView } from '@crew/domain/records/purc
 import { object, optional, safeParse, string } from 'valibot'
 import { storeView } from '../cached-view'
 
-export interface PurchasesCache {
+interface PurchasesCache {
   purchases: PurchasesView
   updatedAt: string
   fetchedAt: string

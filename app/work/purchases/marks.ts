@@ -9,7 +9,7 @@ import type {
   PurchasesView,
 } from '@crew/domain/records/purchases'
 
-export interface PendingMark {
+interface PendingMark {
   /** How much is bought; null for nothing. */
   quantity: number | null
   by: string

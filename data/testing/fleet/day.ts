@@ -6,7 +6,7 @@ import { Fleet } from './fleet.ts'
 import type { Phone } from './phone.ts'
 import { PROMISES } from './promises.ts'
 
-export interface Day {
+interface Day {
   seed: number
   /** What went wrong, a line each; none when all promises were kept. */
   failures: string[]

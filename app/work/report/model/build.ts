@@ -28,8 +28,7 @@ export interface ReportFormErrors {
   date?: string
 }
 
-export type BuiltReport =
-  { data: WorkReportData; errors: null } | { data: null; errors: ReportFormErrors }
+type BuiltReport = { data: WorkReportData; errors: null } | { data: null; errors: ReportFormErrors }
 
 interface BuildOptions {
   projectId: string

@@ -29,7 +29,7 @@ export interface FormTarget {
   dateParam?: string | undefined
 }
 
-export interface OpenedForm {
+interface OpenedForm {
   /** The id that the report has or will have. */
   reportId: string
   /** Milliseconds. */

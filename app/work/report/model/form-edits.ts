@@ -102,7 +102,7 @@ function itemWork({ estimateId, catalogItemId, roomId, name, unit }: RepeatedIte
 // --- Many works at once ---
 
 /** Notes that an aid was used, once each. */
-export function withAssist(form: ReportFormState, kind: ReportAssist): ReportFormState {
+function withAssist(form: ReportFormState, kind: ReportAssist): ReportFormState {
   const { assist = [] } = form
   return assist.includes(kind) ? form : { ...form, assist: [...assist, kind] }
 }

@@ -14,7 +14,7 @@ export type ReportState =
   | { kind: 'confirmed'; by: string | null; late: boolean }
   | { kind: 'returned'; comment: string | null; by: string | null }
 
-export const LATE_CORRECTION = 'Бригадир уже подтвердил этот отчёт — правка не принята.'
+const LATE_CORRECTION = 'Бригадир уже подтвердил этот отчёт — правка не принята.'
 
 type Entry = Pick<OutboxEntry, 'state' | 'error'> | undefined
 

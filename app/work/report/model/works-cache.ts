@@ -41,7 +41,7 @@ export function writeWorks(db: LocalDb, projectId: string, answer: ProjectWorksR
   storeView(db, worksKey(projectId), asWorks, view)
 }
 
-export interface WorksService {
+interface WorksService {
   works: (projectId: string) => Promise<ProjectWorksResponse>
 }
 
