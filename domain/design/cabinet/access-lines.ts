@@ -5,11 +5,11 @@ import { DEFAULT_MATERIALS, type MaterialDef } from '../../estimate/default-mate
 import { ceilTo } from '../../estimate/money.ts'
 import { countedLine, materialUse, type TechLine } from '../../estimate/tech-lines.ts'
 import { formatNumberRu } from '../../language/words.ts'
-import type { CabinetItem } from '../water-cabinet/cabinet.ts'
+import { type CabinetItem, fittedItem } from '../water-cabinet/cabinet.ts'
 import { byVariant } from './by-variant.ts'
 import { overInstallationBox } from './installation-box.ts'
 import type { CabinetAccess, CabinetLayout } from './layout.ts'
-import { fittedItem, type PricedCabinet } from './line-context.ts'
+import type { PricedCabinet } from './line-context.ts'
 import { CABINET_MATERIALS, ITEM_MATERIALS } from './materials.ts'
 import { CABINET_OPS } from './operations.ts'
 

@@ -8,12 +8,11 @@ import { CABINET_DIMENSIONS } from './dimensions.ts'
 import { type ChainEntry, columnSequence } from './fitting-chain.ts'
 import {
   arrestorPart,
+  chainFittings,
   type FilterKey,
   type Fitting,
   filterPart,
   filterSize,
-  fitting,
-  isFilter,
   switchValve,
 } from './fittings.ts'
 import type { CabinetPart, LayoutBox, LoosePart, Side } from './layout.ts'
@@ -32,7 +31,7 @@ export interface ColumnSlot {
    * Filters only: water leaves the pipe and comes back through the filter's head. Signed distances
    * from the pipe to the head's middle and to the outer end of the detour.
    */
-  detour?: { headX: number; outerX: number }
+  detour?: { headX: number; outerX: number; headW: number }
 }
 
 export interface ColumnExtent {
@@ -65,12 +64,9 @@ export function columnSlots(
   bypassSwitch: boolean,
   chain: readonly ChainEntry[] = columnSequence(cabinet, water),
 ): ColumnSlot[] {
-  let gauges = 0
-  const slots = chain.map(({ key }) => {
-    if (isFilter(key)) return filterSlot(cabinet, water, key, side)
-    if (key === 'pressure_gauge') gauges += 1
-    return fittingSlot(fitting(cabinet, water, key, gauges), side)
-  })
+  const slots = chainFittings(cabinet, water, chain).map((one) =>
+    typeof one === 'string' ? filterSlot(cabinet, water, one, side) : fittingSlot(one, side),
+  )
   if (bypassSwitch) slots.push(fittingSlot(switchValve(), side))
   if (arrestorOnColumn && hasArrestor(cabinet, water)) slots.push(arrestorSlot(water, side))
   return slots
@@ -127,16 +123,16 @@ function filterSlot(
 ): ColumnSlot {
   const { headW, headH, bowlH, drain } = filterSize(cabinet, key)
   const outer = HEAD_GAP + headW + DETOUR_GAP
-  const detour = { headX: side * (HEAD_GAP + headW / 2), outerX: side * outer }
+  const hung = { headX: side * (HEAD_GAP + headW / 2), outerX: side * outer }
   const at = FILTER_ABOVE + headH / 2
   const down = headH / 2 + bowlH + drain
   return {
-    part: filterPart(cabinet, water, key, detour),
+    part: filterPart(cabinet, water, key, hung),
     side,
     h: at + down + FILTER_BELOW,
     at,
     box: boxBeside(side, { out: outer + PIPE_REACH, inn: PIPE_REACH, up: at, down }),
-    detour,
+    detour: { ...hung, headW },
   }
 }
 

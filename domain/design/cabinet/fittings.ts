@@ -2,7 +2,7 @@
 // Filters and hammer arrestors hang beside the pipe, on a column otherwise than on a row.
 
 import type { Water } from '../../records/water-cabinet.ts'
-import type { WaterCabinet } from '../water-cabinet/cabinet.ts'
+import { fittedItem, type WaterCabinet } from '../water-cabinet/cabinet.ts'
 import { CABINET_DIMENSIONS as SIZES } from './dimensions.ts'
 import type { ChainEntry, ChainKey } from './fitting-chain.ts'
 import type { LoosePart } from './layout.ts'
@@ -28,13 +28,28 @@ interface FittingName {
   variant: string | null
 }
 
-export function fitting(
+/** The fittings of a chain; filters are only named, for each layout hangs them in its own way. */
+export function chainFittings(
+  cabinet: Pick<WaterCabinet, 'items'>,
+  water: Water,
+  chain: readonly ChainEntry[],
+  firstGauge = 0,
+): (Fitting | FilterKey)[] {
+  let gauges = firstGauge
+  return chain.map(({ key }) => {
+    if (isFilter(key)) return key
+    if (key === 'pressure_gauge') gauges += 1
+    return fitting(cabinet, water, key, gauges)
+  })
+}
+
+function fitting(
   cabinet: Pick<WaterCabinet, 'items'>,
   water: Water,
   key: Exclude<ChainEntry['key'], FilterKey>,
   gaugeNumber: number,
 ): Fitting {
-  const { variant } = itemOf(cabinet, key)
+  const variant = fittedItem(cabinet, key)?.variant ?? null
   const id = key === 'pressure_gauge' ? `${water}:${key}:${gaugeNumber}` : `${water}:${key}`
   const name: FittingName = { id, spec: key, water, variant }
   switch (key) {
@@ -102,7 +117,7 @@ export function switchValve(): Fitting {
 export function filterSize(cabinet: Pick<WaterCabinet, 'items'>, key: FilterKey) {
   if (key === 'fine_filter') return SIZES.fine_filter
   const { bb10, bb20_steel } = SIZES.cartridge_filter
-  return itemOf(cabinet, key).variant === 'bb20_steel' ? bb20_steel : bb10
+  return fittedItem(cabinet, key)?.variant === 'bb20_steel' ? bb20_steel : bb10
 }
 
 /** `hung` tells the drawing how the filter is joined to its pipe. */
@@ -112,7 +127,7 @@ export function filterPart(
   key: FilterKey,
   hung: { headX: number; outerX: number } | { loop: 1 },
 ): LoosePart {
-  const { variant } = itemOf(cabinet, key)
+  const variant = fittedItem(cabinet, key)?.variant ?? null
   const dims = { ...filterSize(cabinet, key), ...hung }
   return { id: `${water}:${key}`, kind: key, spec: key, water, variant, dims }
 }
@@ -123,14 +138,10 @@ export function arrestorPart(water: Water, onManifold?: 1): LoosePart {
   return { id: `${water}:${kind}`, kind, spec: kind, water, variant: null, dims }
 }
 
-export function isFilter(key: ChainKey | 'pressure_gauge'): key is FilterKey {
+function isFilter(key: ChainKey | 'pressure_gauge'): key is FilterKey {
   return key === 'fine_filter' || key === 'cartridge_filter'
 }
 
 function onPipe(part: LoosePart, length: number, toward: number, away: number): Fitting {
   return { part, before: length / 2, after: length / 2, toward, away }
-}
-
-function itemOf({ items }: Pick<WaterCabinet, 'items'>, key: string): { variant: string | null } {
-  return items.find((item) => item.key === key) ?? { variant: null }
 }

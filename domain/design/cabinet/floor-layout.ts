@@ -4,7 +4,7 @@
 import type { Water } from '../../records/water-cabinet.ts'
 import { clamp } from '../../room/geometry.ts'
 import { sum } from '../../room/lists.ts'
-import type { WaterCabinet } from '../water-cabinet/cabinet.ts'
+import { fittedItem, type WaterCabinet } from '../water-cabinet/cabinet.ts'
 import { type HungFitting, hangSlots, TOP_GAP } from './column-slots.ts'
 import { floorHeater } from './floor-heater.ts'
 import { type FloorColumn, type FloorMeasures, measureFloor } from './floor-measures.ts'
@@ -80,9 +80,9 @@ function filterDetour(
   { slot: { side, detour }, part, top }: HungFitting,
   x: number,
 ): { into: LayoutPoint[]; outOf: LayoutPoint[] } | null {
-  if (!detour || !('headW' in part.dims)) return null
+  if (!detour) return null
 
-  const half = side * (part.dims.headW / 2)
+  const half = side * (detour.headW / 2)
   const outer = x + detour.outerX
   return {
     into: [
@@ -148,10 +148,10 @@ function manifold(
 }
 
 function floorFrame(
-  { items }: WaterCabinet,
+  cabinet: WaterCabinet,
   { columns, height, chainDepth, manifoldY, bypassY }: FloorMeasures,
 ): CabinetFrame | null {
-  const item = items.find(({ key }) => key === 'node_frame')
+  const item = fittedItem(cabinet, 'node_frame')
   if (!item) return null
 
   if (item.variant !== 'profile' && item.variant !== 'panel') {
@@ -173,11 +173,11 @@ function floorFrame(
 
 /** The opening in front of the meters. */
 function floorAccess(
-  { items }: WaterCabinet,
+  cabinet: WaterCabinet,
   { x }: FloorMeasures,
   { niche, parts }: Pick<CabinetLayout, 'niche' | 'parts'>,
 ): CabinetAccess | null {
-  const item = items.find(({ key }) => key === 'access')
+  const item = fittedItem(cabinet, 'access')
   if (!item) return null
 
   const { widthMm, heightMm } = niche

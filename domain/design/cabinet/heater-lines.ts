@@ -4,9 +4,9 @@
 import { countedLine, materialUse, type TechLine } from '../../estimate/tech-lines.ts'
 import { formatNumberRu } from '../../language/words.ts'
 import { PLUMBING_MATERIALS } from '../plumbing/materials.ts'
-import type { CabinetItem } from '../water-cabinet/cabinet.ts'
+import { type CabinetItem, fittedItem } from '../water-cabinet/cabinet.ts'
 import { byVariant } from './by-variant.ts'
-import { cabinetHeaterRoom, fittedItem, type PricedCabinet } from './line-context.ts'
+import { cabinetHeaterRoom, type PricedCabinet } from './line-context.ts'
 import { CABINET_MATERIALS } from './materials.ts'
 import { CABINET_OPS } from './operations.ts'
 

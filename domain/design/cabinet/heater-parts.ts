@@ -26,7 +26,7 @@ export function heaterPart(
     axis: null,
     side: 1,
     box: { x0: x - w / 2, y0: bottom, x1: x + w / 2, y1: bottom + h },
-    dims: { ...size },
+    dims: size,
   }
 }
 
@@ -50,7 +50,7 @@ export function bypassValve(
     axis,
     side,
     box: axis === 'h' ? level(x, y, len, b, b + lever) : upright(x, y, len, b, b + lever, side),
-    dims: { ...BYPASS_VALVE },
+    dims: BYPASS_VALVE,
   }
 }
 
@@ -67,7 +67,7 @@ export function bypassCheck(x: number, y: number, axis: 'h' | 'v', side: Side = 
     axis,
     side,
     box: axis === 'h' ? level(x, y, len, b, b) : upright(x, y, len, b, b, side),
-    dims: { ...BYPASS_CHECK },
+    dims: BYPASS_CHECK,
   }
 }
 
@@ -85,7 +85,7 @@ export function safetyValve(x: number, y: number): CabinetPart {
     axis: 'v',
     side: 1,
     box: upright(x, y, len, b, b + out, 1),
-    dims: { ...BYPASS_SAFETY },
+    dims: BYPASS_SAFETY,
   }
 }
 

@@ -4,7 +4,7 @@
 import type { Water } from '../../records/water-cabinet.ts'
 import type { BranchOutlet, FixtureBranch } from '../plumbing/branches.ts'
 import type { Manifold, PlumbingSystem } from '../plumbing/fixtures.ts'
-import type { CabinetItem, WaterCabinet } from '../water-cabinet/cabinet.ts'
+import { type CabinetItem, fittedItem, type WaterCabinet } from '../water-cabinet/cabinet.ts'
 import { CABINET_DIMENSIONS } from './dimensions.ts'
 
 /** What a layout reads of the flat's plumbing scheme. */
@@ -62,16 +62,16 @@ export function layoutNeeds(cabinet: WaterCabinet, scheme: LayoutScheme): Layout
 }
 
 /** Any heater that is not an instant one stores water. */
-function backupHeater({ items }: WaterCabinet): LayoutNeeds['heater'] {
-  const item = items.find(({ key }) => key === 'backup_heater')
+function backupHeater(cabinet: WaterCabinet): LayoutNeeds['heater'] {
+  const item = fittedItem(cabinet, 'backup_heater')
   if (!item) return null
 
   const { variant } = item
   return { item, kind: variant === 'instant6' || variant === 'instant8' ? variant : 'storage' }
 }
 
-export function hasArrestor({ items }: Pick<WaterCabinet, 'items'>, water: Water): boolean {
-  return items.some(({ key, waters }) => key === 'hammer_arrestor' && waters.includes(water))
+export function hasArrestor(cabinet: Pick<WaterCabinet, 'items'>, water: Water): boolean {
+  return fittedItem(cabinet, 'hammer_arrestor')?.waters.includes(water) ?? false
 }
 
 function manifoldNeed(

@@ -6,7 +6,7 @@
 //
 // Millimetres from the left inner face of the niche and from its floor.
 
-import type { WaterCabinet } from '../water-cabinet/cabinet.ts'
+import { fittedItem, type WaterCabinet } from '../water-cabinet/cabinet.ts'
 import { CABINET_DIMENSIONS } from './dimensions.ts'
 import type { CabinetCable, CabinetPart, LayoutBox } from './layout.ts'
 
@@ -22,12 +22,12 @@ const TRUNK_INSET = 22
 
 /** The controller with its battery, and the cables of everything among `parts` that it watches. */
 export function controllerAndCables(
-  { items }: Pick<WaterCabinet, 'items'>,
+  cabinet: Pick<WaterCabinet, 'items'>,
   parts: readonly CabinetPart[],
   width: number,
   height: number,
 ): { parts: CabinetPart[]; cables: CabinetCable[] } {
-  const item = items.find(({ key }) => key === 'leak_controller')
+  const item = fittedItem(cabinet, 'leak_controller')
   if (!item) return { parts: [], cables: [] }
 
   const x = width + CONTROLLER_GAP + CONTROLLER.w / 2
@@ -41,7 +41,7 @@ export function controllerAndCables(
     variant: item.variant,
     y,
     box: boxAround(x, y, CONTROLLER),
-    dims: { ...CONTROLLER },
+    dims: CONTROLLER,
   }
   const batteryY = y - CONTROLLER.h / 2 - CONTROLLER_TOP_GAP - BATTERY.h / 2
   const battery: CabinetPart = {
@@ -52,11 +52,10 @@ export function controllerAndCables(
     variant: null,
     y: batteryY,
     box: boxAround(x, batteryY, BATTERY),
-    dims: { ...BATTERY },
+    dims: BATTERY,
   }
-  const hasBattery = items.some(({ key }) => key === 'leak_ups')
   return {
-    parts: hasBattery ? [controller, battery] : [controller],
+    parts: fittedItem(cabinet, 'leak_ups') ? [controller, battery] : [controller],
     cables: signalCables(parts, controller, width, height),
   }
 }
@@ -76,7 +75,13 @@ function signalCables(
     return { kind, onLeft, y: part.y, from: onLeft ? part.box.x0 : part.box.x1 }
   })
   const cables = wired.map(({ kind, onLeft, y, from }): CabinetCable => {
-    return { kind, points: [[from, y], [onLeft ? left : right, y]] } // biome-ignore format: one run
+    return {
+      kind,
+      points: [
+        [from, y],
+        [onLeft ? left : right, y],
+      ],
+    }
   })
   cables.push({
     kind: 'controller',

@@ -8,9 +8,10 @@ import {
   type TechLine,
 } from '../../estimate/tech-lines.ts'
 import type { LeakProtection } from '../plumbing/inlet.ts'
+import { fittedItem } from '../water-cabinet/cabinet.ts'
 import { watersText } from '../water-cabinet/waters-text.ts'
 import { byVariant } from './by-variant.ts'
-import { fittedItem, type PricedCabinet } from './line-context.ts'
+import type { PricedCabinet } from './line-context.ts'
 import { CABINET_MATERIALS, ITEM_MATERIALS } from './materials.ts'
 import { CABINET_OPS } from './operations.ts'
 

@@ -2,10 +2,9 @@
 
 import type { RoomKind } from '../../records/room.ts'
 import type { Segment } from '../../records/segments.ts'
-import type { CabinetItemKey } from '../../records/water-cabinet.ts'
 import type { WaterInletNode } from '../plumbing/inlet.ts'
 import type { PlumbingScheme } from '../plumbing/scheme.ts'
-import type { CabinetItem, WaterCabinet } from '../water-cabinet/cabinet.ts'
+import { fittedItem, type WaterCabinet } from '../water-cabinet/cabinet.ts'
 import type { CabinetLayout } from './layout.ts'
 
 type PricedInlet = Pick<
@@ -46,13 +45,6 @@ export interface PricedCabinet {
   roomId: string
   /** Over an installation only. */
   layout: CabinetLayout | null
-}
-
-export function fittedItem(
-  { items }: Pick<WaterCabinet, 'items'>,
-  key: CabinetItemKey,
-): CabinetItem | undefined {
-  return items.find((item) => item.key === key)
 }
 
 /** The room of the water heater on the walls that the cabinet's own lines price; null without one. */

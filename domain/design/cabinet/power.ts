@@ -9,9 +9,9 @@ import { fixtureOf } from '../../room/plumbing.ts'
 import { plumbingPlan } from '../plumbing/plan.ts'
 import { type PlumbingScheme, plumbingScheme } from '../plumbing/scheme.ts'
 import { type DesignRoom, findProjectRoom } from '../project-rooms.ts'
-import type { WaterCabinet } from '../water-cabinet/cabinet.ts'
+import { fittedItem, type WaterCabinet } from '../water-cabinet/cabinet.ts'
 import { type CabinetNiche, cabinetNiche } from './cabinet-niche.ts'
-import { fittedItem } from './line-context.ts'
+
 import { byPreference } from './places.ts'
 import {
   type CabinetLine,

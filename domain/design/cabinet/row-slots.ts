@@ -7,12 +7,11 @@ import { CABINET_DIMENSIONS } from './dimensions.ts'
 import { type ChainEntry, columnSequence } from './fitting-chain.ts'
 import {
   arrestorPart,
+  chainFittings,
   type FilterKey,
   type Fitting,
   filterPart,
   filterSize,
-  fitting,
-  isFilter,
   switchValve,
 } from './fittings.ts'
 import type { LoosePart, Side } from './layout.ts'
@@ -56,12 +55,9 @@ export function rowSlots(
   chain: readonly ChainEntry[] = columnSequence(cabinet, water),
   firstGauge = 0,
 ): RowSlot[] {
-  let gauges = firstGauge
-  const slots = chain.map(({ key }) => {
-    if (isFilter(key)) return loopSlot(cabinet, water, key, d)
-    if (key === 'pressure_gauge') gauges += 1
-    return fittingSlot(fitting(cabinet, water, key, gauges))
-  })
+  const slots = chainFittings(cabinet, water, chain, firstGauge).map((one) =>
+    typeof one === 'string' ? loopSlot(cabinet, water, one, d) : fittingSlot(one),
+  )
   if (bypassSwitch) slots.push(fittingSlot(switchValve()))
   if (arrestorOnRow && hasArrestor(cabinet, water)) slots.push(arrestorSlot(water))
   return slots

@@ -26,7 +26,7 @@ const AFTER_TEE = 30
 /** From the end of the lower row to where the upper one goes down. */
 const AFTER_LOWER_ROW = 60
 
-/** `below` is the row under this one, drawn already; `right` is where the drops end. */
+/** `below` is the row under this one, drawn already. */
 export function drawRow(
   row: Row,
   measures: RowsMeasures,
@@ -178,10 +178,14 @@ function branchOff(
   const { water, y } = row
   const label = branchLabel(row, needs)
   if (!label) return null
-  if (heater)
-    return { x: water === 'hot' ? heater.x + heater.size.port : teeAfter(row), pieces: {} }
 
-  const x = teeAfter(row)
+  const afterFittings = teeAfter(row)
+  if (heater) {
+    const underOutlet = heater.x + heater.size.port
+    return { x: water === 'hot' ? underOutlet : afterFittings, pieces: {} }
+  }
+
+  const x = afterFittings
   const down = !isUpper && rows.length > 1
   const end = down ? 0 : height
   return {

@@ -1,7 +1,7 @@
 // The water cabinet in the drywall box over a toilet's installation, its waters in rows one above the
 // other. `rows-measures.ts` draws the whole. Millimetres.
 
-import type { WaterCabinet } from '../water-cabinet/cabinet.ts'
+import { fittedItem, type WaterCabinet } from '../water-cabinet/cabinet.ts'
 import { TOP_GAP } from './column-slots.ts'
 import { FLASK20_MAX_TIGHT_DEPTH, INSTALLATION_BOX_DEPTH } from './dimensions.ts'
 import { cabinetFit, sizeMm } from './fit.ts'
@@ -101,11 +101,11 @@ function isLongBowl({ kind, variant }: CabinetPart): boolean {
 }
 
 function rowsFrame(
-  { items }: WaterCabinet,
+  cabinet: WaterCabinet,
   { rows, height }: RowsMeasures,
   { clamps }: LayoutPieces,
 ): CabinetFrame | null {
-  const item = items.find(({ key }) => key === 'node_frame')
+  const item = fittedItem(cabinet, 'node_frame')
   if (!item) return null
   const { variant } = item
   if (variant !== 'profile' && variant !== 'panel') return { variant: 'clamps', rails: [], clamps }
@@ -117,10 +117,10 @@ function rowsFrame(
 }
 
 function overHatch(
-  { items }: WaterCabinet,
+  cabinet: WaterCabinet,
   { widthMm, heightMm }: CabinetLayout['niche'],
 ): CabinetAccess | null {
-  const item = items.find(({ key }) => key === 'access')
+  const item = fittedItem(cabinet, 'access')
   if (!item) return null
 
   const [width, height] = hatchSize(widthMm, heightMm)

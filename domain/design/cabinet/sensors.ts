@@ -75,7 +75,7 @@ function sensorPart(n: number, left: number, width: number): CabinetPart {
     axis: null,
     side: x < width / 2 ? -1 : 1,
     box: { x0: left, y0: 0, x1: left + SENSOR.w, y1: SENSOR.h },
-    dims: { ...SENSOR },
+    dims: SENSOR,
   }
 }
 

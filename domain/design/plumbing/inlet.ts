@@ -23,7 +23,12 @@ import type { LayoutScheme } from '../cabinet/layout-needs.ts'
 import { CABINET_PLACE_HINT, type CabinetPlaceChoice } from '../cabinet/places.ts'
 import { type CabinetSpace, cabinetSpace } from '../cabinet/space.ts'
 import type { DesignRoom } from '../project-rooms.ts'
-import { type CabinetItem, type WaterCabinet, waterCabinet } from '../water-cabinet/cabinet.ts'
+import {
+  type CabinetItem,
+  fittedItem,
+  type WaterCabinet,
+  waterCabinet,
+} from '../water-cabinet/cabinet.ts'
 import { watersText } from '../water-cabinet/waters-text.ts'
 import type { InletChoice } from './inlet-place.ts'
 
@@ -170,11 +175,11 @@ function isInletKey(key: CabinetItemKey): key is InletKey {
 }
 
 function leakProtection(
-  { items, sensors }: WaterCabinet,
+  cabinet: WaterCabinet,
   sensorIds: readonly string[],
 ): LeakProtection | null {
-  const controller = items.some(({ key }) => key === 'leak_controller') ? 1 : 0
-  const valveWaters = items.find(({ key }) => key === 'leak_valve')?.waters ?? []
+  const controller = fittedItem(cabinet, 'leak_controller') ? 1 : 0
+  const valveWaters = fittedItem(cabinet, 'leak_valve')?.waters ?? []
   if (!controller && valveWaters.length === 0) return null
   return {
     controller,
@@ -182,7 +187,7 @@ function leakProtection(
     valveWaters,
     sensors: sensorIds.length,
     sensorIds,
-    cabinetSensors: sensors.cabinet,
+    cabinetSensors: cabinet.sensors.cabinet,
   }
 }
 

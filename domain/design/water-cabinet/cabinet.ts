@@ -105,6 +105,14 @@ export function waterCabinet(input: WaterCabinetInput): WaterCabinet {
   }
 }
 
+/** The item with this key, if the cabinet has it. */
+export function fittedItem(
+  { items }: Pick<WaterCabinet, 'items'>,
+  key: CabinetItemKey,
+): CabinetItem | undefined {
+  return items.find((item) => item.key === key)
+}
+
 function itemOf(entry: CabinetEntry): CabinetItem {
   const { key, group, name, variant, variants, waters, changed } = entry
   const variantLabel = variants.find(({ id }) => id === variant)?.label ?? null
