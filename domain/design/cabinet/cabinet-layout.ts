@@ -4,10 +4,10 @@
 import type { CabinetMount } from '../../records/water-cabinet.ts'
 import type { WaterCabinet } from '../water-cabinet/cabinet.ts'
 import { cabinetFit } from './fit.ts'
-import { floorLayout } from './floor-layout.ts'
 import type { CabinetLayout, RowsVariant } from './layout.ts'
 import type { LayoutScheme } from './layout-needs.ts'
-import { rowsLayoutAs } from './rows-layout.ts'
+import { floorLayout } from './layouts/floor-layout.ts'
+import { rowsLayoutAs } from './layouts/rows-layout.ts'
 import type { CabinetSpace } from './space.ts'
 
 export interface CabinetLayoutOptions {

@@ -2,13 +2,13 @@
 
 import type { TechLine } from '../../estimate/tech-lines.ts'
 import { PLUMBING_OPS } from '../plumbing/operations.ts'
-import { accessLines } from './access-lines.ts'
 import { cabinetLayout } from './cabinet-layout.ts'
-import { GAS_SERVICE_NOTE, heaterLines } from './heater-lines.ts'
-import { leakLines } from './leak-lines.ts'
-import { cabinetHeaterRoom, type PricedPlan } from './line-context.ts'
-import { nodeLines } from './node-lines.ts'
-import { plainInletLines } from './plain-inlet-lines.ts'
+import { accessLines } from './price/access-lines.ts'
+import { GAS_SERVICE_NOTE, heaterLines } from './price/heater-lines.ts'
+import { leakLines } from './price/leak-lines.ts'
+import { cabinetHeaterRoom, type PricedPlan } from './price/line-context.ts'
+import { nodeLines } from './price/node-lines.ts'
+import { plainInletLines } from './price/plain-inlet-lines.ts'
 
 export function cabinetTechLines(plan: PricedPlan): TechLine[] {
   const scheme = plan.plumbing

@@ -1,10 +1,12 @@
 // The fittings of one water on a level pipe, in the direction of the water. Handles and dials point up,
 // the sump of the coarse filter hangs down, and a filter hangs on a loop above the pipe. Millimetres.
 
-import type { Water } from '../../records/water-cabinet.ts'
-import type { WaterCabinet } from '../water-cabinet/cabinet.ts'
-import { CABINET_DIMENSIONS } from './dimensions.ts'
-import { type ChainEntry, columnSequence } from './fitting-chain.ts'
+import type { Water } from '../../../records/water-cabinet.ts'
+import type { WaterCabinet } from '../../water-cabinet/cabinet.ts'
+import { CABINET_DIMENSIONS } from '../dimensions.ts'
+import { type ChainEntry, columnSequence } from '../fitting-chain.ts'
+import type { LoosePart, Side } from '../layout.ts'
+import { hasArrestor } from '../layout-needs.ts'
 import {
   arrestorPart,
   chainFittings,
@@ -14,8 +16,6 @@ import {
   filterSize,
   switchValve,
 } from './fittings.ts'
-import type { LoosePart, Side } from './layout.ts'
-import { hasArrestor } from './layout-needs.ts'
 
 /** One fitting's place on the pipe; places follow each other with a gap between them. */
 export interface RowSlot {

@@ -1,7 +1,7 @@
 // The size of the cabinet's niche, rounded up so that a crew can build it. Millimetres.
 
-import { HATCH_SIZES } from './dimensions.ts'
-import type { CabinetPart, PartKind } from './layout.ts'
+import { HATCH_SIZES } from '../dimensions.ts'
+import type { CabinetPart, PartKind } from '../layout.ts'
 
 /** Behind the deepest part and in front of it. */
 const BEHIND = 60

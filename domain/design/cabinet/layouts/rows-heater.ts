@@ -1,7 +1,9 @@
 // The backup heater of a cabinet over an installation: inside, above the rows, when the drywall box is
 // deep enough, otherwise elsewhere in the flat. Millimetres.
 
-import { CABINET_DIMENSIONS, HEATER_INSIDE_MIN_DEPTH } from './dimensions.ts'
+import { CABINET_DIMENSIONS, HEATER_INSIDE_MIN_DEPTH } from '../dimensions.ts'
+import type { LayoutPoint, OutsideEntry, PartDims } from '../layout.ts'
+import type { LayoutNeeds } from '../layout-needs.ts'
 import {
   BYPASS_CHECK,
   BYPASS_SAFETY,
@@ -11,8 +13,6 @@ import {
   heaterPart,
   safetyValve,
 } from './heater-parts.ts'
-import type { LayoutPoint, OutsideEntry, PartDims } from './layout.ts'
-import type { LayoutNeeds } from './layout-needs.ts'
 import type { LayoutPieces } from './layout-pieces.ts'
 import { depthNeed } from './niche.ts'
 

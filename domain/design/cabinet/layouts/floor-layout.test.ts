@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest'
+import type { CabinetLayout } from '../layout.ts'
+import type { LayoutScheme } from '../layout-needs.ts'
+import { cabinetWith, PLAIN_ITEMS, TEES } from '../test-cabinets.ts'
 import { floorLayout } from './floor-layout.ts'
-import type { CabinetLayout } from './layout.ts'
-import type { LayoutScheme } from './layout-needs.ts'
-import { cabinetWith, PLAIN_ITEMS, TEES } from './test-cabinets.ts'
 
 const COLLECTOR: LayoutScheme = {
   system: 'collector',

@@ -1,19 +1,19 @@
 // The price of the flat's protection against leaks.
 
-import type { MaterialDef } from '../../estimate/default-materials.ts'
+import type { MaterialDef } from '../../../estimate/default-materials.ts'
 import {
   countedLine,
   type MaterialUse,
   materialUse,
   type TechLine,
-} from '../../estimate/tech-lines.ts'
-import type { LeakProtection } from '../plumbing/inlet.ts'
-import { fittedItem } from '../water-cabinet/cabinet.ts'
-import { watersText } from '../water-cabinet/waters-text.ts'
-import { byVariant } from './by-variant.ts'
+} from '../../../estimate/tech-lines.ts'
+import type { LeakProtection } from '../../plumbing/inlet.ts'
+import { fittedItem } from '../../water-cabinet/cabinet.ts'
+import { watersText } from '../../water-cabinet/waters-text.ts'
+import { byVariant } from '../by-variant.ts'
+import { CABINET_MATERIALS, ITEM_MATERIALS } from '../materials.ts'
+import { CABINET_OPS } from '../operations.ts'
 import type { PricedCabinet } from './line-context.ts'
-import { CABINET_MATERIALS, ITEM_MATERIALS } from './materials.ts'
-import { CABINET_OPS } from './operations.ts'
 
 /** Sensors whose installation the price of the whole includes. */
 const LEAK_KIT_SENSORS = 3

@@ -1,7 +1,7 @@
 // The backup heater and the fittings of its bypass, wherever a layout puts them. Millimetres.
 
-import { CABINET_DIMENSIONS } from './dimensions.ts'
-import type { CabinetPart, LayoutBox, PartDims, Side } from './layout.ts'
+import { CABINET_DIMENSIONS } from '../dimensions.ts'
+import type { CabinetPart, LayoutBox, PartDims, Side } from '../layout.ts'
 
 export const BYPASS_VALVE = CABINET_DIMENSIONS.ball_valve.standard
 export const BYPASS_CHECK = CABINET_DIMENSIONS.check_valve

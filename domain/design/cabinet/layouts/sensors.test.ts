@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import type { CabinetPort } from './layout.ts'
+import type { CabinetPort } from '../layout.ts'
 import { placeSensors } from './sensors.ts'
 
 const down = (x: number): CabinetPort => ({ water: 'cold', x, y: 0, dir: 'down', label: '' })

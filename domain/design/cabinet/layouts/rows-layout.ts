@@ -1,24 +1,24 @@
 // The water cabinet in the drywall box over a toilet's installation, its waters in rows one above the
 // other. `rows-measures.ts` draws the whole. Millimetres.
 
-import { fittedItem, type WaterCabinet } from '../water-cabinet/cabinet.ts'
-import { TOP_GAP } from './column-slots.ts'
-import { FLASK20_MAX_TIGHT_DEPTH, INSTALLATION_BOX_DEPTH } from './dimensions.ts'
-import { cabinetFit, sizeMm } from './fit.ts'
+import { fittedItem, type WaterCabinet } from '../../water-cabinet/cabinet.ts'
+import { FLASK20_MAX_TIGHT_DEPTH, INSTALLATION_BOX_DEPTH } from '../dimensions.ts'
+import { cabinetFit, sizeMm } from '../fit.ts'
 import type {
   CabinetAccess,
   CabinetFrame,
   CabinetLayout,
   CabinetPart,
   RowsVariant,
-} from './layout.ts'
-import { type LayoutScheme, layoutNeeds } from './layout-needs.ts'
+} from '../layout.ts'
+import { type LayoutScheme, layoutNeeds } from '../layout-needs.ts'
+import type { CabinetSpace } from '../space.ts'
+import { TOP_GAP } from './column-slots.ts'
 import { closeNiche, joinPieces, type LayoutPieces } from './layout-pieces.ts'
 import { depthNeed, hatchSize } from './niche.ts'
 import { type DrawnRow, drawRow } from './rows-drawing.ts'
 import { heaterAboveRows, heaterRight, outsideEntry, outsideReason } from './rows-heater.ts'
 import { measureRows, type RowsMeasures } from './rows-measures.ts'
-import type { CabinetSpace } from './space.ts'
 
 /** Right of everything in the niche. */
 const RIGHT_MARGIN = 20

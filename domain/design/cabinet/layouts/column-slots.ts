@@ -1,11 +1,13 @@
 // The fittings of one water on a vertical pipe, from the top down. Handles, dials and filters point to
 // the pipe's own side: left of a cold pipe, right of a hot one. Millimetres.
 
-import type { Water } from '../../records/water-cabinet.ts'
-import { sum } from '../../room/lists.ts'
-import type { WaterCabinet } from '../water-cabinet/cabinet.ts'
-import { CABINET_DIMENSIONS } from './dimensions.ts'
-import { type ChainEntry, columnSequence } from './fitting-chain.ts'
+import type { Water } from '../../../records/water-cabinet.ts'
+import { sum } from '../../../room/lists.ts'
+import type { WaterCabinet } from '../../water-cabinet/cabinet.ts'
+import { CABINET_DIMENSIONS } from '../dimensions.ts'
+import { type ChainEntry, columnSequence } from '../fitting-chain.ts'
+import type { CabinetPart, LayoutBox, LoosePart, Side } from '../layout.ts'
+import { hasArrestor } from '../layout-needs.ts'
 import {
   arrestorPart,
   chainFittings,
@@ -15,8 +17,6 @@ import {
   filterSize,
   switchValve,
 } from './fittings.ts'
-import type { CabinetPart, LayoutBox, LoosePart, Side } from './layout.ts'
-import { hasArrestor } from './layout-needs.ts'
 
 /** One fitting's place on the pipe; places follow each other with a gap between them. */
 export interface ColumnSlot {

@@ -1,16 +1,16 @@
 // The price of the pipework in the cabinet: the node that every flat has, its filters and gauges, and
 // what holds it.
 
-import { SEGMENT_LABELS } from '../../estimate/segments.ts'
-import { countedLine, materialUse, perPiece, type TechLine } from '../../estimate/tech-lines.ts'
-import { uncapitalize } from '../../language/words.ts'
-import type { NodePipe, Water } from '../../records/water-cabinet.ts'
-import { type CabinetItem, fittedItem } from '../water-cabinet/cabinet.ts'
-import { watersText } from '../water-cabinet/waters-text.ts'
-import { byVariant } from './by-variant.ts'
+import { SEGMENT_LABELS } from '../../../estimate/segments.ts'
+import { countedLine, materialUse, perPiece, type TechLine } from '../../../estimate/tech-lines.ts'
+import { uncapitalize } from '../../../language/words.ts'
+import type { NodePipe, Water } from '../../../records/water-cabinet.ts'
+import { type CabinetItem, fittedItem } from '../../water-cabinet/cabinet.ts'
+import { watersText } from '../../water-cabinet/waters-text.ts'
+import { byVariant } from '../by-variant.ts'
+import { CABINET_MATERIALS, ITEM_MATERIALS, NODE_PIPE_MATERIALS } from '../materials.ts'
+import { CABINET_OPS } from '../operations.ts'
 import type { PricedCabinet, PricedScheme } from './line-context.ts'
-import { CABINET_MATERIALS, ITEM_MATERIALS, NODE_PIPE_MATERIALS } from './materials.ts'
-import { CABINET_OPS } from './operations.ts'
 
 /** The items that one line prices together, and their short names by variant. */
 const NODE_ITEMS = {

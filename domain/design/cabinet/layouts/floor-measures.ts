@@ -11,8 +11,11 @@
 //     │   ╞═════╡   ╞═══│    manifolds
 //     └───┴┴┴┴┴┴┴───┴┴┴┴┘
 
-import type { Water } from '../../records/water-cabinet.ts'
-import type { WaterCabinet } from '../water-cabinet/cabinet.ts'
+import type { Water } from '../../../records/water-cabinet.ts'
+import type { WaterCabinet } from '../../water-cabinet/cabinet.ts'
+import { CABINET_DIMENSIONS } from '../dimensions.ts'
+import type { Side } from '../layout.ts'
+import type { LayoutNeeds } from '../layout-needs.ts'
 import {
   COLUMN_SIDES,
   type ColumnExtent,
@@ -21,9 +24,6 @@ import {
   columnSlots,
   TOP_GAP,
 } from './column-slots.ts'
-import { CABINET_DIMENSIONS } from './dimensions.ts'
-import type { Side } from './layout.ts'
-import type { LayoutNeeds } from './layout-needs.ts'
 import { round50 } from './niche.ts'
 
 export interface FloorColumn {

@@ -6,9 +6,9 @@
 //
 // Millimetres from the left inner face of the niche and from its floor.
 
-import { fittedItem, type WaterCabinet } from '../water-cabinet/cabinet.ts'
-import { CABINET_DIMENSIONS } from './dimensions.ts'
-import type { CabinetCable, CabinetPart, LayoutBox } from './layout.ts'
+import { fittedItem, type WaterCabinet } from '../../water-cabinet/cabinet.ts'
+import { CABINET_DIMENSIONS } from '../dimensions.ts'
+import type { CabinetCable, CabinetPart, LayoutBox } from '../layout.ts'
 
 const CONTROLLER = CABINET_DIMENSIONS.leak_controller
 const BATTERY = CABINET_DIMENSIONS.leak_ups

@@ -1,10 +1,10 @@
 // One row of a cabinet over an installation: water comes in from the left or down from its riser, passes
 // the fittings, and ends at its manifold or leaves through the floor. Millimetres.
 
+import { CABINET_DIMENSIONS } from '../dimensions.ts'
+import type { CabinetPart, CabinetPipe, CabinetRow, LayoutPoint } from '../layout.ts'
+import type { LayoutNeeds } from '../layout-needs.ts'
 import { COLUMN_SIDES, hangSlots, TOP_GAP } from './column-slots.ts'
-import { CABINET_DIMENSIONS } from './dimensions.ts'
-import type { CabinetPart, CabinetPipe, CabinetRow, LayoutPoint } from './layout.ts'
-import type { LayoutNeeds } from './layout-needs.ts'
 import { joinPieces, type LayoutPieces } from './layout-pieces.ts'
 import { layManifold } from './manifold-parts.ts'
 import { ceilMm } from './niche.ts'

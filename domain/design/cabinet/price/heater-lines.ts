@@ -1,14 +1,14 @@
 // The price of what heats the flat's water besides the building: a backup heater, a gas boiler with all
 // that belongs to it, and the alarm that a flat with gas needs.
 
-import { countedLine, materialUse, type TechLine } from '../../estimate/tech-lines.ts'
-import { formatNumberRu } from '../../language/words.ts'
-import { PLUMBING_MATERIALS } from '../plumbing/materials.ts'
-import { type CabinetItem, fittedItem } from '../water-cabinet/cabinet.ts'
-import { byVariant } from './by-variant.ts'
+import { countedLine, materialUse, type TechLine } from '../../../estimate/tech-lines.ts'
+import { formatNumberRu } from '../../../language/words.ts'
+import { PLUMBING_MATERIALS } from '../../plumbing/materials.ts'
+import { type CabinetItem, fittedItem } from '../../water-cabinet/cabinet.ts'
+import { byVariant } from '../by-variant.ts'
+import { CABINET_MATERIALS } from '../materials.ts'
+import { CABINET_OPS } from '../operations.ts'
 import { cabinetHeaterRoom, type PricedCabinet } from './line-context.ts'
-import { CABINET_MATERIALS } from './materials.ts'
-import { CABINET_OPS } from './operations.ts'
 
 export const GAS_SERVICE_NOTE = 'Газовую часть делает газовая служба — оплата напрямую'
 

@@ -1,17 +1,17 @@
 // The price of a water inlet that has no cabinet: its fittings on the pipe, and the protection
 // against leaks.
 
-import type { MaterialDef } from '../../estimate/default-materials.ts'
-import { SEGMENT_LABELS } from '../../estimate/segments.ts'
-import { countedLine, materialUse, perPiece, type TechLine } from '../../estimate/tech-lines.ts'
-import { uncapitalize } from '../../language/words.ts'
-import type { InletItem } from '../plumbing/inlet.ts'
-import { watersText } from '../water-cabinet/waters-text.ts'
+import type { MaterialDef } from '../../../estimate/default-materials.ts'
+import { SEGMENT_LABELS } from '../../../estimate/segments.ts'
+import { countedLine, materialUse, perPiece, type TechLine } from '../../../estimate/tech-lines.ts'
+import { uncapitalize } from '../../../language/words.ts'
+import type { InletItem } from '../../plumbing/inlet.ts'
+import { watersText } from '../../water-cabinet/waters-text.ts'
+import { CABINET_MATERIALS } from '../materials.ts'
+import { CABINET_OPS } from '../operations.ts'
 import { leakMaterials } from './leak-lines.ts'
 import type { PricedPlan, PricedScheme } from './line-context.ts'
-import { CABINET_MATERIALS } from './materials.ts'
 import { placeNote } from './node-lines.ts'
-import { CABINET_OPS } from './operations.ts'
 
 const MATERIALS: Partial<Record<InletItem['key'], MaterialDef>> = {
   ball_valve: CABINET_MATERIALS.ballValve,

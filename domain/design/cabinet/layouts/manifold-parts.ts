@@ -1,11 +1,11 @@
 // A manifold lying in the cabinet, with its outputs hanging down through the floor and a hammer
 // arrestor at its far end. Millimetres.
 
-import type { Water } from '../../records/water-cabinet.ts'
-import { CABINET_DIMENSIONS } from './dimensions.ts'
+import type { Water } from '../../../records/water-cabinet.ts'
+import { CABINET_DIMENSIONS } from '../dimensions.ts'
+import type { CabinetManifold, CabinetPart } from '../layout.ts'
+import type { ManifoldNeed } from '../layout-needs.ts'
 import { arrestorPart } from './fittings.ts'
-import type { CabinetManifold, CabinetPart } from './layout.ts'
-import type { ManifoldNeed } from './layout-needs.ts'
 
 const SIZES = CABINET_DIMENSIONS.manifold
 /** Its outputs' pipes are drawn down to here. */

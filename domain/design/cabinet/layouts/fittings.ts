@@ -1,11 +1,11 @@
 // The fittings that sit on a pipe, with their sizes by variant and their reach from the pipe.
 // Filters and hammer arrestors hang beside the pipe, on a column otherwise than on a row.
 
-import type { Water } from '../../records/water-cabinet.ts'
-import { fittedItem, type WaterCabinet } from '../water-cabinet/cabinet.ts'
-import { CABINET_DIMENSIONS as SIZES } from './dimensions.ts'
-import type { ChainEntry, ChainKey } from './fitting-chain.ts'
-import type { LoosePart } from './layout.ts'
+import type { Water } from '../../../records/water-cabinet.ts'
+import { fittedItem, type WaterCabinet } from '../../water-cabinet/cabinet.ts'
+import { CABINET_DIMENSIONS as SIZES } from '../dimensions.ts'
+import type { ChainEntry, ChainKey } from '../fitting-chain.ts'
+import type { LoosePart } from '../layout.ts'
 
 export type FilterKey = 'fine_filter' | 'cartridge_filter'
 

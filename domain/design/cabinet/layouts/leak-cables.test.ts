@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
+import { cabinetWith, TEES } from '../test-cabinets.ts'
 import { floorLayout } from './floor-layout.ts'
-import { cabinetWith, TEES } from './test-cabinets.ts'
 
 describe('the controller of the leak protection', () => {
   const layoutOf = (waters: ('cold' | 'hot')[], ...items: string[]) =>

@@ -1,11 +1,11 @@
 // What the estimate lines of a water cabinet read of a flat's technical plan.
 
-import type { RoomKind } from '../../records/room.ts'
-import type { Segment } from '../../records/segments.ts'
-import type { WaterInletNode } from '../plumbing/inlet.ts'
-import type { PlumbingScheme } from '../plumbing/scheme.ts'
-import { fittedItem, type WaterCabinet } from '../water-cabinet/cabinet.ts'
-import type { CabinetLayout } from './layout.ts'
+import type { RoomKind } from '../../../records/room.ts'
+import type { Segment } from '../../../records/segments.ts'
+import type { WaterInletNode } from '../../plumbing/inlet.ts'
+import type { PlumbingScheme } from '../../plumbing/scheme.ts'
+import { fittedItem, type WaterCabinet } from '../../water-cabinet/cabinet.ts'
+import type { CabinetLayout } from '../layout.ts'
 
 type PricedInlet = Pick<
   WaterInletNode,

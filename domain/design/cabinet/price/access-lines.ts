@@ -1,17 +1,17 @@
 // The price of what is seen of the cabinet: its marking, the way in, and the drywall box that hides it
 // over a toilet's installation.
 
-import { DEFAULT_MATERIALS, type MaterialDef } from '../../estimate/default-materials.ts'
-import { ceilTo } from '../../estimate/money.ts'
-import { countedLine, materialUse, type TechLine } from '../../estimate/tech-lines.ts'
-import { formatNumberRu } from '../../language/words.ts'
-import { type CabinetItem, fittedItem } from '../water-cabinet/cabinet.ts'
-import { byVariant } from './by-variant.ts'
-import { overInstallationBox } from './installation-box.ts'
-import type { CabinetAccess, CabinetLayout } from './layout.ts'
+import { DEFAULT_MATERIALS, type MaterialDef } from '../../../estimate/default-materials.ts'
+import { ceilTo } from '../../../estimate/money.ts'
+import { countedLine, materialUse, type TechLine } from '../../../estimate/tech-lines.ts'
+import { formatNumberRu } from '../../../language/words.ts'
+import { type CabinetItem, fittedItem } from '../../water-cabinet/cabinet.ts'
+import { byVariant } from '../by-variant.ts'
+import { overInstallationBox } from '../installation-box.ts'
+import type { CabinetAccess, CabinetLayout } from '../layout.ts'
+import { CABINET_MATERIALS, ITEM_MATERIALS } from '../materials.ts'
+import { CABINET_OPS } from '../operations.ts'
 import type { PricedCabinet } from './line-context.ts'
-import { CABINET_MATERIALS, ITEM_MATERIALS } from './materials.ts'
-import { CABINET_OPS } from './operations.ts'
 
 /** Hidden hatches with the largest opening that each closes, in millimetres. */
 const HIDDEN_HATCHES: readonly (readonly [short: number, long: number, MaterialDef])[] = [

@@ -7,7 +7,8 @@
 //        safety ◇    │
 //   cold ─▷◁──▷─┘    └──▷◁─ hot     valve, check valve; valve
 
-import { CABINET_DIMENSIONS } from './dimensions.ts'
+import { CABINET_DIMENSIONS } from '../dimensions.ts'
+import type { LayoutNeeds } from '../layout-needs.ts'
 import type { FloorMeasures } from './floor-measures.ts'
 import {
   BYPASS_CHECK,
@@ -18,7 +19,6 @@ import {
   heaterPart,
   safetyValve,
 } from './heater-parts.ts'
-import type { LayoutNeeds } from './layout-needs.ts'
 import type { LayoutPieces } from './layout-pieces.ts'
 
 const { gap } = CABINET_DIMENSIONS

@@ -7,9 +7,13 @@
 //   ├─▷◁─◌─▷─◫─│┐         │         │ ─┤  └─◫───┐      │    from the risers
 //   └──────────┴┴─────────┘         └──└─◫───┬──┴──────┘
 
-import type { Water } from '../../records/water-cabinet.ts'
-import { sum } from '../../room/lists.ts'
-import type { WaterCabinet } from '../water-cabinet/cabinet.ts'
+import type { Water } from '../../../records/water-cabinet.ts'
+import { sum } from '../../../room/lists.ts'
+import type { WaterCabinet } from '../../water-cabinet/cabinet.ts'
+import { CABINET_DIMENSIONS } from '../dimensions.ts'
+import { type ChainEntry, columnSequence, columnToken, DROP_TOKENS } from '../fitting-chain.ts'
+import type { RowsVariant } from '../layout.ts'
+import type { LayoutNeeds } from '../layout-needs.ts'
 import {
   COLUMN_SIDES,
   type ColumnSlot,
@@ -18,10 +22,6 @@ import {
   hangSlots,
   TOP_GAP,
 } from './column-slots.ts'
-import { CABINET_DIMENSIONS } from './dimensions.ts'
-import { type ChainEntry, columnSequence, columnToken, DROP_TOKENS } from './fitting-chain.ts'
-import type { RowsVariant } from './layout.ts'
-import type { LayoutNeeds } from './layout-needs.ts'
 import { MANIFOLD_VALVES } from './manifold-parts.ts'
 import { ceilMm, round50 } from './niche.ts'
 import { type RowSlot, rowSlots } from './row-slots.ts'

@@ -1,8 +1,8 @@
 // A layout is drawn piece by piece; this puts the pieces together, in their order, and closes the niche
 // around them.
 
-import type { WaterCabinet } from '../water-cabinet/cabinet.ts'
-import type { CabinetLayout, CabinetPart, LayoutPoint } from './layout.ts'
+import type { WaterCabinet } from '../../water-cabinet/cabinet.ts'
+import type { CabinetLayout, CabinetPart, LayoutPoint } from '../layout.ts'
 import { controllerAndCables } from './leak-cables.ts'
 import { nicheDepth } from './niche.ts'
 import { placeSensors } from './sensors.ts'

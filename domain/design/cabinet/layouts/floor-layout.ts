@@ -1,13 +1,10 @@
 // The water cabinet on the floor: each water comes down from its riser, passes its fittings and ends
 // at its manifold or leaves through the floor. Millimetres; `floor-measures.ts` draws the whole.
 
-import type { Water } from '../../records/water-cabinet.ts'
-import { clamp } from '../../room/geometry.ts'
-import { sum } from '../../room/lists.ts'
-import { fittedItem, type WaterCabinet } from '../water-cabinet/cabinet.ts'
-import { type HungFitting, hangSlots, TOP_GAP } from './column-slots.ts'
-import { floorHeater } from './floor-heater.ts'
-import { type FloorColumn, type FloorMeasures, measureFloor } from './floor-measures.ts'
+import type { Water } from '../../../records/water-cabinet.ts'
+import { clamp } from '../../../room/geometry.ts'
+import { sum } from '../../../room/lists.ts'
+import { fittedItem, type WaterCabinet } from '../../water-cabinet/cabinet.ts'
 import type {
   CabinetAccess,
   CabinetFrame,
@@ -15,8 +12,11 @@ import type {
   CabinetPipe,
   CabinetPort,
   LayoutPoint,
-} from './layout.ts'
-import { type LayoutNeeds, type LayoutScheme, layoutNeeds } from './layout-needs.ts'
+} from '../layout.ts'
+import { type LayoutNeeds, type LayoutScheme, layoutNeeds } from '../layout-needs.ts'
+import { type HungFitting, hangSlots, TOP_GAP } from './column-slots.ts'
+import { floorHeater } from './floor-heater.ts'
+import { type FloorColumn, type FloorMeasures, measureFloor } from './floor-measures.ts'
 import { closeNiche, joinPieces, type LayoutPieces } from './layout-pieces.ts'
 import { layManifold } from './manifold-parts.ts'
 
