@@ -82,8 +82,8 @@ export function orthoPaths(
 export class PathsFrom {
   readonly #network: OrthoNetwork
   readonly #source: number | undefined
-  readonly #search: LaneSearch | null
   readonly #profile: CostProfile
+  #search: LaneSearch | null = null
   /** The same search without the pull toward centre lines. */
   #direct: LaneSearch | null = null
 
@@ -91,13 +91,6 @@ export class PathsFrom {
     this.#network = network
     this.#source = network.pointNode.get(sourceId)
     this.#profile = profile
-    this.#search = this.#searchBy(profile)
-  }
-
-  #searchBy(profile: CostProfile): LaneSearch | null {
-    return this.#source === undefined
-      ? null
-      : new LaneSearch(this.#network.table, this.#source, profile)
   }
 
   /** Millimetres on the plan; infinite where no path leads. */
@@ -126,25 +119,27 @@ export class PathsFrom {
   }
 
   #endAt(targetId: string): { search: LaneSearch; arrival: number } | null {
-    const node = this.#network.pointNode.get(targetId)
-    const search = this.#search
-    if (node === undefined || !search) return null
+    const { nodes, pointNode, table } = this.#network
+    const source = this.#source
+    const target = pointNode.get(targetId)
+    if (source === undefined || target === undefined) return null
 
-    const arrival = search.reach(node)
+    this.#search ??= new LaneSearch(table, source, this.#profile)
+    const search = this.#search
+    const arrival = search.reach(target)
     if (arrival < 0) return null
-    const found = { search, arrival }
-    if (this.#profile.offAxis <= 1) return found
+    if (this.#profile.offAxis <= 1) return { search, arrival }
 
     // The centre line is not worth a detour longer than the stretch that runs on it.
-    const { nodes } = this.#network
     const worth = Math.max(1, planMm(search.axisLengthTo(arrival)))
-    const least = distance(nodes[this.#source!]!.p, nodes[node]!.p)
-    if (search.planLengthTo(arrival) - least < worth) return found
+    const isWorthIt = (directLength: number): boolean =>
+      planMm(search.planLengthTo(arrival) - directLength) <= worth
+    if (isWorthIt(distance(nodes[source]!.p, nodes[target]!.p))) return { search, arrival }
 
-    this.#direct ??= this.#searchBy({ ...this.#profile, offAxis: 1 })
-    const direct = { search: this.#direct!, arrival: this.#direct!.reach(node) }
-    const detour = search.planLengthTo(arrival) - direct.search.planLengthTo(direct.arrival)
-    return planMm(detour) > worth ? direct : found
+    this.#direct ??= new LaneSearch(table, source, { ...this.#profile, offAxis: 1 })
+    const direct = { search: this.#direct, arrival: this.#direct.reach(target) }
+    const isKept = isWorthIt(direct.search.planLengthTo(direct.arrival))
+    return isKept ? { search, arrival } : direct
   }
 }
 

@@ -50,8 +50,11 @@ export class LaneSearch {
     if (best[node]! >= 0) return best[node]!
 
     const { firstEdge, arrival, length, counted, costClass, node: nodeOf, direction } = this.#table
+    const start = this.#start
+    const weights = this.#weights
     const costs = this.#cost
     const planLengths = this.#planLength
+    const previous = this.#previous
     const heap = this.#heap
     while (heap.size > 0 && best[node]! < 0) {
       const cost = heap.leastCost
@@ -59,21 +62,21 @@ export class LaneSearch {
       if (costs[state] === Number.NEGATIVE_INFINITY) continue
       costs[state] = Number.NEGATIVE_INFINITY
 
-      const isStart = state === this.#start
-      const at = isStart ? this.#startNode : nodeOf[state]!
-      const cameBy = isStart ? -1 : direction[state]!
+      const at = state === start ? this.#startNode : nodeOf[state]!
       if (best[at]! < 0) best[at] = state
 
+      const planLength = planLengths[state]!
+      const cameBy = state === start ? -1 : direction[state]!
+      const turnCost = state === start ? 0 : this.#bend
       const end = firstEdge[at + 1]!
       for (let edge = firstEdge[at]!; edge < end; edge++) {
         const next = arrival[edge]!
-        const turns = !isStart && cameBy !== direction[next]!
-        const weighed = counted[edge]! * this.#weights[costClass[edge]!]!
-        const nextCost = cost + weighed + (turns ? this.#bend : 0)
+        const bend = cameBy === direction[next]! ? 0 : turnCost
+        const nextCost = cost + counted[edge]! * weights[costClass[edge]!]! + bend
         if (nextCost < costs[next]! - 1e-9) {
           costs[next] = nextCost
-          this.#previous[next] = state
-          planLengths[next] = planLengths[state]! + length[edge]!
+          previous[next] = state
+          planLengths[next] = planLength + length[edge]!
           heap.push(nextCost, next)
         }
       }

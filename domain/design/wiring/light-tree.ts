@@ -10,7 +10,6 @@ import type { OrthoNetwork } from '../../routes/lane-network.ts'
 import {
   BOX_LIGHT_PROFILE,
   LIGHT_PROFILE,
-  type OrthoPath,
   PathsFrom,
   TRUNK_PROFILE,
 } from '../../routes/lane-paths.ts'
@@ -163,24 +162,21 @@ function hangSpots(
   spots: readonly WiringPoint[],
   fromBox: PathsFrom,
 ): void {
-  const fromSpots = spots.map(({ id }) => new PathsFrom(network, id, LIGHT_PROFILE))
-  const path = (from: number, to: number): OrthoPath | null => {
-    if (to === 0) return null
-    const paths = from === 0 ? fromBox : fromSpots[from - 1]!
-    return paths.to(spots[to - 1]!.id)
-  }
-  const chains = spotChains(spots.length, (from, to) => path(from, to)?.planLength)
+  const ids = [box.id, ...spots.map(({ id }) => id)]
+  const paths = [fromBox, ...spots.map(({ id }) => new PathsFrom(network, id, LIGHT_PROFILE))]
+  const chains = spotChains(spots.length, (from, to) =>
+    to === 0 ? null : paths[from]!.lengthTo(ids[to]!),
+  )
   if (!chains) {
     part.ok = false
     return
   }
-  const idOf = (spot: number): string => (spot === 0 ? box.id : spots[spot - 1]!.id)
   for (const chain of chains) {
-    let before = 0
-    for (const spot of chain) {
-      const riseFrom = before === 0 ? rise : 0
-      part.connect(idOf(before), idOf(spot), box.roomId, path(before, spot), riseFrom, 0)
-      before = spot
+    let from = 0
+    for (const to of chain) {
+      const path = paths[from]!.to(ids[to]!)
+      part.connect(ids[from]!, ids[to]!, box.roomId, path, from === 0 ? rise : 0, 0)
+      from = to
     }
   }
 }
