@@ -10,7 +10,7 @@ import { techPlanWiringCalc } from './routing.ts'
 import { randomFlat, type TestFlat } from './test-flats.ts'
 import type { Wiring, WiringRun } from './wiring.ts'
 
-const SEEDS = Array.from({ length: 10 }, (_, i) => i + 1)
+const SEEDS = Array.from({ length: 12 }, (_, i) => i + 1)
 
 function wire({ rooms, groups }: TestFlat) {
   return techPlanWiringCalc(rooms, groups, null, 'standard')!

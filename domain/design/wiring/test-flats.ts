@@ -140,7 +140,37 @@ function furnish(random: () => number, id: string, box: Box, side: number | null
     return { id: `${id}-lamp${i}`, kind, wallId: 'w0', ...place }
   })
   const kind = side === null ? 'corridor' : 'bedroom'
-  return { id, room: { ...bare.room, kind, ceilingHeight: 2700, elements, ceiling } }
+  const room = { ...bare.room, kind, ceilingHeight: 2700, elements, ceiling } as const
+  const canBeNotched = side !== null && ['w0', 'w1'].includes(elements[0]!.wallId)
+  return { id, room: canBeNotched && random() < 0.4 ? notched(room) : room }
+}
+
+/**
+ * The room without the corner where its wall 2 ends, a third of each side; what hung there moves.
+ *
+ *     ┌──────┐ w2 ends at the notch
+ *   ┌─┘      │
+ *   └────────┘ w0
+ */
+function notched(room: Room): Room {
+  const [w0, w1] = room.walls
+  const width = w0!.length!
+  const depth = w1!.length!
+  const notch = { width: Math.round(width / 3), depth: Math.round(depth / 3) }
+  const lengths = [width, depth, width - notch.width, notch.depth, notch.width, depth - notch.depth]
+  const ids = ['w0', 'w1', 'w2', 'n0', 'n1', 'w3']
+  return {
+    ...room,
+    walls: lengths.map((length, i) => ({ id: ids[i]!, length, angleToNext: i === 3 ? 270 : 90 })),
+    elements: room.elements?.map((element) => {
+      const end = lengths[ids.indexOf(element.wallId)]! - 60
+      return { ...element, offset: Math.min(element.offset!, end) }
+    }),
+    ceiling: room.ceiling?.map((light) => ({
+      ...light,
+      distance: Math.min(light.distance, depth - notch.depth - 100),
+    })),
+  }
 }
 
 /** Two groups of lights and one of sockets, each through half of the rooms or all; a line of its own. */
