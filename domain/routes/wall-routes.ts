@@ -13,13 +13,14 @@ import {
   wallPoint,
 } from '../room/geometry.ts'
 import type { ApartmentLayout } from '../room/layout.ts'
-import type { PlacedRoom } from '../room/placement.ts'
+import { Perimeter } from '../room/perimeter.ts'
+import type { PlacedRoom, PlacedWall } from '../room/placement.ts'
 import type { PlanRoute, PlanRoutes, RoutePoint } from './plan-route.ts'
 
 type Way = 'straight' | 'walls'
 
 interface RouteNode {
-  perimeter: Perimeter
+  perimeter: WallsRound
   p: Vec2
   /** Just inside the room, from where lines of sight are tested. */
   test: Vec2
@@ -33,7 +34,7 @@ export function routeByWalls(
   targets: readonly RoutePoint[],
   way: Way,
 ): PlanRoutes | null {
-  const perimeters = new Map(layout.placed.map((placed) => [placed.roomId, new Perimeter(placed)]))
+  const perimeters = new Map(layout.placed.map((placed) => [placed.roomId, new WallsRound(placed)]))
   const anchor = ({ roomId, wallId, offset, distance }: Omit<RoutePoint, 'id'>): RouteNode | null =>
     perimeters.get(roomId)?.anchor(wallId, offset, distance) ?? null
 
@@ -60,26 +61,17 @@ export function routeByWalls(
   }
 }
 
-/** The walls of a room as one closed line. */
-class Perimeter {
+/** The walls of a room as the way round it. */
+class WallsRound extends Perimeter {
   readonly placed: PlacedRoom
-  /** Where each wall starts along the line. */
-  readonly #starts: number[] = []
-  readonly #total: number
 
   constructor(placed: PlacedRoom) {
+    super(placed.walls)
     this.placed = placed
-    let total = 0
-    for (const wall of placed.walls) {
-      this.#starts.push(total)
-      total += wall.length
-    }
-    this.#total = total
   }
 
   anchor(wallId: string, offset: number, into = 0): RouteNode | null {
-    const index = this.placed.walls.findIndex((wall) => wall.wallId === wallId)
-    const wall = this.placed.walls[index]
+    const wall = this.placed.walls.find((other) => other.wallId === wallId)
     if (!wall) return null
 
     const along = clamp(offset, 0, wall.length)
@@ -88,7 +80,7 @@ class Perimeter {
       perimeter: this,
       p: wallPoint(wall, along, away),
       test: wallPoint(wall, along, Math.max(away, 1)),
-      position: this.#starts[index]! + along,
+      position: this.placeOf(wallId, along),
     }
   }
 
@@ -100,38 +92,33 @@ class Perimeter {
 
       const inward = normalize(add(walls.at(i - 1)!.normal, wall.normal))
       const test = add(wall.start, inward)
-      return [{ perimeter: this, p: wall.start, test, position: this.#starts[i]! }]
+      return [{ perimeter: this, p: wall.start, test, position: this.#cornerPlace(wall) }]
     })
-  }
-
-  /** The shorter way round. */
-  between(from: number, to: number): number {
-    const straight = Math.abs(from - to)
-    return Math.min(straight, this.#total - straight)
   }
 
   /** The shorter way round as points: both ends and the corners passed. */
   path(from: number, to: number): Vec2[] {
-    const ahead = this.#wrap(to - from)
-    const forward = ahead <= this.#total - ahead
-    const span = forward ? ahead : this.#total - ahead
-    const corners = this.#starts
-      .map((start) => ({ start, run: this.#wrap(forward ? start - from : from - start) }))
+    const ahead = this.ahead(from, to)
+    const forward = ahead <= this.total - ahead
+    const span = forward ? ahead : this.total - ahead
+    const corners = this.placed.walls
+      .map((wall) => this.#cornerPlace(wall))
+      .map((place) => ({ place, run: forward ? this.ahead(from, place) : this.ahead(place, from) }))
       .filter(({ run }) => run > 1e-6 && run < span - 1e-6)
       .sort((a, b) => a.run - b.run)
-    return [from, ...corners.map(({ start }) => start), to].map((position) =>
-      this.#pointAt(position),
-    )
+    return [from, ...corners.map(({ place }) => place), to].map((place) => this.#pointAt(place))
   }
 
-  #wrap(position: number): number {
-    return ((position % this.#total) + this.#total) % this.#total
+  /** Where the wall starts. */
+  #cornerPlace({ wallId }: PlacedWall): number {
+    return this.placeOf(wallId, 0)
   }
 
-  #pointAt(position: number): Vec2 {
-    const wrapped = this.#wrap(position)
-    const index = this.#starts.filter((start) => start <= wrapped + 1e-9).length - 1
-    return wallPoint(this.placed.walls[index]!, wrapped - this.#starts[index]!)
+  #pointAt(place: number): Vec2 {
+    const onLine = this.ahead(0, place)
+    const { walls } = this.placed
+    const wall = walls.filter((other) => this.#cornerPlace(other) <= onLine + 1e-9).at(-1)!
+    return wallPoint(wall, onLine - this.#cornerPlace(wall))
   }
 }
 
@@ -160,7 +147,7 @@ class RouteGraph {
   /** Length of the run between two nodes of one room; infinite when nothing leads straight. */
   #inRoom(a: RouteNode, b: RouteNode): number {
     if (a.perimeter !== b.perimeter) return Number.POSITIVE_INFINITY
-    if (this.#way === 'walls') return a.perimeter.between(a.position, b.position)
+    if (this.#way === 'walls') return a.perimeter.apart(a.position, b.position)
     return runsInside(a.test, b.test, a.perimeter.placed.outline)
       ? distance(a.p, b.p)
       : Number.POSITIVE_INFINITY
