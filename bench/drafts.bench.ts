@@ -2,15 +2,51 @@
 
 import { similarItemFinder } from '../domain/drafts/names/similar-items.ts'
 import { normalizePriceRows } from '../domain/drafts/price-photos/price-rows.ts'
+import { buildSpecDraft } from '../domain/drafts/spec/spec-draft.ts'
+import { SEGMENT_PRESETS } from '../domain/estimate/segment-presets.ts'
+import type { ProjectSpec } from '../domain/records/finishes.ts'
 import { bigCatalog } from './catalog.ts'
+import { flat } from './flat.ts'
 import type { Case } from './measure.ts'
 
-/** Every fourth item of the catalog as a photo reads it: a letter dropped from its longest word. */
+/** Every fourth item of the catalog as a photo reads it: the first long word lacks its sixth letter. */
 const photographed = bigCatalog
-  .filter((_, i) => i % 4 < 1)
+  .filter((_, i) => i % 4 === 0)
   .map(({ kind, name, unit }) => ({ kind, name: name.replace(/(\S{5})\S/, '$1'), unit }))
 
+const spec: ProjectSpec = { segment: 'comfort', rooms: {} }
+
+/** An estimate of 300 lines in the flat's rooms. */
+const lines = bigCatalog.slice(0, 300).map(({ id, name }, i) => ({
+  roomId: flat[i % flat.length]!.id,
+  wallId: null,
+  elementId: null,
+  catalogItemId: id,
+  name,
+  formula: null,
+}))
+
+/** New records, as an edit leaves them: nothing is remembered of the last ones. */
+function unplacedFlat() {
+  return flat.map((projectRoom) => {
+    const { placement: _, ...room } = projectRoom.room
+    return { ...projectRoom, room }
+  })
+}
+
 export const cases: Case[] = [
+  {
+    name: 'draft the estimate of a flat of ten rooms without a plan for cable routes',
+    run: () =>
+      buildSpecDraft({
+        rooms: unplacedFlat(),
+        spec,
+        presets: SEGMENT_PRESETS,
+        catalog: bigCatalog,
+        lines,
+      }),
+    goal: { ms: 25 },
+  },
   {
     name: 'clean 500 rows of a photographed price list and find what they are typos of',
     run: () => {

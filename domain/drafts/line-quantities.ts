@@ -1,30 +1,29 @@
-// How much a new line would take, as the estimate itself would measure it.
+// How much new lines would take, measured as the estimate itself measures them. What many works share,
+// such as a room's floor, is measured once.
 
-import { computeEstimate } from '../estimate/estimate.ts'
-import type { EstimateLine } from '../records/estimates.ts'
+import { analysisOf } from '../design/room-analysis.ts'
+import { formulaQuantity, type LineQuantity } from '../estimate/estimate.ts'
+import type { QuantityFormula } from '../records/estimates.ts'
 import type { ProjectRoom } from '../records/projects.ts'
 import { type LineTarget, lineTargetKey } from './new-lines.ts'
 
-export type MeasuredQuantity = Pick<EstimateLine, 'quantity' | 'approximate' | 'missing'>
+export type MeasuredTarget = LineTarget & { formula: QuantityFormula }
 
-/** Quantities of the targets. What many works share, such as a room's floor, is measured once. */
-export function measureTargets(
-  targets: readonly LineTarget[],
+export function targetMeasurer(
   rooms: readonly Pick<ProjectRoom, 'id' | 'room'>[],
-): (target: LineTarget) => MeasuredQuantity {
-  const distinct = new Map(targets.map((target) => [lineTargetKey(target), target]))
-  const { lines } = computeEstimate(
-    [...distinct].map(([key, target], sort) => ({
-      ...target,
-      key,
-      sort,
-      kind: 'work' as const,
-      price: 0,
-      quantity: null,
-      lineNorms: null,
-    })),
-    rooms,
-  )
-  const measured = new Map<string, MeasuredQuantity>(lines.map((line) => [line.key, line]))
-  return (target) => measured.get(lineTargetKey(target))!
+): (target: MeasuredTarget) => LineQuantity {
+  const roomsById = new Map(rooms.map(({ id, room }) => [id, room]))
+  const measured = new Map<string, LineQuantity>()
+  return (target) => {
+    const key = lineTargetKey(target)
+    const known = measured.get(key)
+    if (known) return known
+
+    const quantity = formulaQuantity(target, target.formula, (roomId) => {
+      const room = roomsById.get(roomId)
+      return room ? analysisOf(room) : null
+    })
+    measured.set(key, quantity)
+    return quantity
+  }
 }

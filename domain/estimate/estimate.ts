@@ -51,7 +51,7 @@ type PricedLine = Pick<
 > &
   Partial<Pick<EstimateLine, 'lineNorms'>>
 
-type LineQuantity = Pick<EstimateLine, 'quantity' | 'approximate' | 'missing'>
+export type LineQuantity = Pick<EstimateLine, 'quantity' | 'approximate' | 'missing'>
 
 export type ComputedLine<Line> = Line & LineQuantity & Pick<EstimateLine, 'sum' | 'lineNorms'>
 
@@ -82,8 +82,9 @@ export function computeEstimate<Line extends PricedLine>(
   return { lines: computed, totalWorks, totalMaterials, total: totalWorks + totalMaterials }
 }
 
-function formulaQuantity(
-  line: PricedLine,
+/** What a formula gives where the line goes, or why it gives nothing. */
+export function formulaQuantity(
+  line: Pick<PricedLine, 'roomId' | 'wallId' | 'elementId' | 'elementType'>,
   formula: QuantityFormula,
   analysisOf: (roomId: string) => RoomAnalysis | null,
 ): LineQuantity {

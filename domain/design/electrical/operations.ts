@@ -19,6 +19,7 @@ export const ELECTRICAL_OPS = {
       exclude: ['демонтаж', 'заделк'],
       unit: 'м',
       outputPerDay: 30,
+      additive: true,
       materials:
         alabasterKgPerM > 0
           ? [materialUse(ELECTRICAL_MATERIALS.alabaster, alabasterKgPerM, 10)]
@@ -75,6 +76,7 @@ export const ELECTRICAL_OPS = {
     exclude: ['демонтаж', ...SPOT, ...TRACK, 'накладн', ...LIGHT_PANEL],
     stage: 'install',
     outputPerDay: 10,
+    additive: true,
   }),
   spots: electricianWork({
     key: 'el_spots',
@@ -83,6 +85,7 @@ export const ELECTRICAL_OPS = {
     exclude: ['демонтаж', ...TRACK],
     stage: 'install',
     outputPerDay: 30,
+    additive: true,
   }),
   chandeliers: electricianWork({
     key: 'el_chandeliers',
@@ -91,6 +94,7 @@ export const ELECTRICAL_OPS = {
     exclude: ['демонтаж'],
     stage: 'install',
     outputPerDay: 6,
+    additive: true,
   }),
   surfaceLights: electricianWork({
     key: 'el_surface_lights',
@@ -102,6 +106,7 @@ export const ELECTRICAL_OPS = {
     exclude: ['демонтаж', ...SPOT, ...TRACK, 'стенов', 'пвх'],
     stage: 'install',
     outputPerDay: 10,
+    additive: true,
   }),
   track: electricianWork({
     key: 'el_track',
@@ -112,6 +117,7 @@ export const ELECTRICAL_OPS = {
     unit: 'м',
     stage: 'install',
     outputPerDay: 10,
+    additive: true,
   }),
   trackHeads: electricianWork({
     key: 'el_track_heads',
@@ -120,6 +126,7 @@ export const ELECTRICAL_OPS = {
     exclude: ['демонтаж'],
     stage: 'install',
     outputPerDay: 40,
+    additive: true,
   }),
   junctionBoxes: electricianWork({
     key: 'el_junction_boxes',

@@ -86,6 +86,7 @@ export const HEATING_OPS = {
       unit: 'м',
       stage: 'rough',
       outputPerDay: 15,
+      additive: true,
       materials: chaseMaterials(plasterKgPerM),
     }),
 }

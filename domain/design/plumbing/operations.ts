@@ -37,6 +37,7 @@ export const PLUMBING_OPS = {
       exclude: ['демонтаж', 'заделк', 'отоплен', 'радиатор'],
       unit: 'м',
       outputPerDay: 15,
+      additive: true,
       materials: chaseMaterials(plasterKgPerM),
     }),
   collector: (materials: readonly MaterialUse[]) =>

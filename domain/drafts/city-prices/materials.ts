@@ -4,8 +4,7 @@
 
 import { MANIFOLD_SIZES } from '../../design/plumbing/fixtures.ts'
 import { outputsText } from '../../design/plumbing/texts.ts'
-import { type CityPrice, type CityPrices, estimate, estimated, givenPrice } from './price.ts'
-import { placeholderRefs } from './sources.ts'
+import { type CityPrices, estimate, estimated, given } from './price.ts'
 
 export interface CityMaterialRow {
   key: string
@@ -69,7 +68,10 @@ export const CITY_MATERIAL_PRICES: readonly CityMaterialRow[] = [
   row('parquet', 'м²', estimated(2800, 18000, FROM.covering)),
   row('engineered_board', 'м²', estimated(3500, 23000, FROM.covering)),
   row('spc', 'м²', estimated(1200, 8500, FROM.covering)),
-  row('plinth', ['шт', 2.5, 'м'], { bishkek: given(350, 2, ESTIMATE), almaty: given(1600, 3) }),
+  row('plinth', ['шт', 2.5, 'м'], {
+    bishkek: given('materials', 350, 2, ESTIMATE),
+    almaty: given('materials', 1600, 3),
+  }),
 
   // Электрика
   row('cable_3x1.5', 'м', estimated(75, 540, FROM.cable)),
@@ -138,8 +140,8 @@ export const CITY_MATERIAL_PRICES: readonly CityMaterialRow[] = [
   row('pressure_reducer_membrane', 'шт', estimated(3500, 20000, FROM.fittings)),
   row('cartridge_filter_steel', 'шт', estimated(12000, 65000, FROM.fittings)),
   row('leak_controller_wifi', 'шт', {
-    bishkek: given(23000, 1, ESTIMATE),
-    almaty: given(115000, 1, ESTIMATE),
+    bishkek: given('materials', 23000, 1, ESTIMATE),
+    almaty: given('materials', 115000, 1, ESTIMATE),
   }),
   row('leak_ups', 'шт', estimated(4000, 20000, FROM.devices)),
   row('storage_heater', 'шт', estimated(13000, 65000, FROM.devices)),
@@ -153,8 +155,8 @@ export const CITY_MATERIAL_PRICES: readonly CityMaterialRow[] = [
   row('flue_kit', 'компл.', estimated(4000, 20000, FROM.devices)),
   row('gas_alarm', 'компл.', estimated(9000, 45000, FROM.devices)),
   row('node_pipes_ppr', 'компл.', {
-    bishkek: given(1100, 0, ESTIMATE),
-    almaty: given(6000, 0, ESTIMATE),
+    bishkek: given('materials', 1100, 0, ESTIMATE),
+    almaty: given('materials', 6000, 0, ESTIMATE),
   }),
   row('node_pipes_pex', 'компл.', estimated(2200, 12000, FROM.pipes)),
   row('node_pipes_steel', 'компл.', estimated(4500, 25000, FROM.pipes)),
@@ -166,7 +168,10 @@ export const CITY_MATERIAL_PRICES: readonly CityMaterialRow[] = [
   row('label_tags', 'компл.', estimated(250, 1400, FROM.pipes)),
   row('hatch_30', 'шт', estimated(400, 2000, FROM.door)),
   row('hatch_40x60', 'шт', estimated(900, 4500, FROM.door)),
-  row('hatch_hidden', 'шт', { bishkek: given(4100, 2, NEWER), almaty: given(60500, 1, NEWER) }),
+  row('hatch_hidden', 'шт', {
+    bishkek: given('materials', 4100, 2, NEWER),
+    almaty: given('materials', 60500, 1, NEWER),
+  }),
   row('hatch_hidden_50x60', 'шт', {
     bishkek: estimate(5000, FROM.hatch),
     almaty: estimate(67050, FROM.hatch, NEWER.asOf),
@@ -176,14 +181,14 @@ export const CITY_MATERIAL_PRICES: readonly CityMaterialRow[] = [
     almaty: estimate(72500, FROM.hatch, NEWER.asOf),
   }),
   row('hatch_hidden_60x80', 'шт', {
-    bishkek: given(7700, 0, ESTIMATE),
-    almaty: given(86650, 1, NEWER),
+    bishkek: given('materials', 7700, 0, ESTIMATE),
+    almaty: given('materials', 86650, 1, NEWER),
   }),
 
   row('gkl_profile', ['шт', 3, 'м'], estimated(200, 1100, FROM.mix)),
   row('access_door', 'шт', {
-    bishkek: given(9000, 0, ESTIMATE),
-    almaty: given(45000, 0, ESTIMATE),
+    bishkek: given('materials', 9000, 0, ESTIMATE),
+    almaty: given('materials', 45000, 0, ESTIMATE),
   }),
 ]
 
@@ -206,13 +211,5 @@ function manifold(outputs: number): CityMaterialRow {
 type Given = readonly [price: number, sources: number]
 
 function inShops(bishkek: Given, almaty: Given): CityPrices {
-  return { bishkek: given(...bishkek), almaty: given(...almaty) }
-}
-
-function given(
-  price: number,
-  sources: number,
-  { method = 'store_median', asOf }: Partial<Pick<CityPrice, 'method' | 'asOf'>> = {},
-): CityPrice {
-  return givenPrice(price, method, placeholderRefs('materials', sources), asOf)
+  return { bishkek: given('materials', ...bishkek), almaty: given('materials', ...almaty) }
 }

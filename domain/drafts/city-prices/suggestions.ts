@@ -125,7 +125,7 @@ function rowByOperation(item: UnpricedItem): CityWorkRow | null {
 }
 
 /** Of definitions that fit a material equally well the earliest wins. */
-const CITY_MATERIAL_DEFS: readonly MaterialDef[] = [
+export const CITY_MATERIAL_DEFS: readonly MaterialDef[] = [
   DEFAULT_MATERIALS,
   TECH_MATERIALS,
   ELECTRICAL_MATERIALS,

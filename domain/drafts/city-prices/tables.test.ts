@@ -1,27 +1,12 @@
 import { describe, expect, it } from 'vitest'
-import { CABINET_MATERIALS } from '../../design/cabinet/materials.ts'
-import { ELECTRICAL_MATERIALS } from '../../design/electrical/materials.ts'
-import { HEATING_MATERIALS } from '../../design/heating/materials.ts'
-import { MANIFOLD_MATERIALS, PLUMBING_MATERIALS } from '../../design/plumbing/materials.ts'
-import { DEFAULT_MATERIALS, type MaterialDef } from '../../estimate/default-materials.ts'
 import { DEFAULT_WORK_NORMS } from '../../estimate/default-work-norms.ts'
 import { normText } from '../../language/stems.ts'
-import { TECH_MATERIALS } from '../finishing/materials.ts'
 import { allTechOperations } from '../operation-catalogue.ts'
 import { workRowOf } from './lookup.ts'
 import { CITY_MATERIAL_PRICES } from './materials.ts'
 import { CITY_PRICE_REFS } from './sources.ts'
+import { CITY_MATERIAL_DEFS } from './suggestions.ts'
 import { CITY_WORK_PRICES } from './works.ts'
-
-const DEFINITIONS: MaterialDef[] = [
-  DEFAULT_MATERIALS,
-  TECH_MATERIALS,
-  ELECTRICAL_MATERIALS,
-  PLUMBING_MATERIALS,
-  MANIFOLD_MATERIALS,
-  HEATING_MATERIALS,
-  CABINET_MATERIALS,
-].flatMap((table) => Object.values<MaterialDef>(table))
 
 function repeated(values: readonly string[]): string[] {
   return values.filter((value, i) => values.indexOf(value) !== i)
@@ -70,7 +55,7 @@ describe('city prices', () => {
 
   it('price each material by the unit in which it would be added to a catalog', () => {
     expect(repeated(CITY_MATERIAL_PRICES.map(({ key }) => key))).toEqual([])
-    for (const { key, baseUnit, newMaterial } of DEFINITIONS) {
+    for (const { key, baseUnit, newMaterial } of CITY_MATERIAL_DEFS) {
       const { unit, packSize, packUnit } = newMaterial
       const row = CITY_MATERIAL_PRICES.find((candidate) => candidate.key === key)
       expect(row).toMatchObject({ unit, packSize, packUnit })

@@ -2,8 +2,7 @@
 // Of rows that fit a work equally well the earliest wins, so their order counts.
 
 import { OVER_INSTALLATION_HATCH } from '../../design/cabinet/operations.ts'
-import { type CityPrice, type CityPrices, estimate, estimated, givenPrice } from './price.ts'
-import { placeholderRefs } from './sources.ts'
+import { type CityPrices, estimate, estimated, given } from './price.ts'
 import { type OperationRef, WORK_NORMS, WORK_OPERATIONS } from './work-bindings.ts'
 
 export interface CityWorkRow {
@@ -42,8 +41,8 @@ export const CITY_WORK_PRICES: readonly CityWorkRow[] = [
   row('plaster_beacons', 'Штукатурка стен по маякам', 'м²', researched([270, 4], [2500, 5])),
   row('plaster_rule', 'Штукатурка стен под правило', 'м²', estimated(190, 1750, FROM.plaster)),
   row('plaster_geometry', 'Штукатурка по маякам с выведением плоскостей', 'м²', {
-    bishkek: given(350, 0, ESTIMATE),
-    almaty: given(3000, 3),
+    bishkek: given('works', 350, 0, ESTIMATE),
+    almaty: given('works', 3000, 3),
   }),
   row(
     'plaster_high',
@@ -211,8 +210,8 @@ export const CITY_WORK_PRICES: readonly CityWorkRow[] = [
 
   // Слаботочные сети и LED
   row('lv_cable', 'Прокладка слаботочного кабеля (UTP, ТВ)', 'м', {
-    bishkek: given(40, 0, ESTIMATE),
-    almaty: given(400, 0, ESTIMATE),
+    bishkek: given('works', 40, 0, ESTIMATE),
+    almaty: given('works', 400, 0, ESTIMATE),
   }),
   row(
     'lv_points',
@@ -327,8 +326,8 @@ export const CITY_WORK_PRICES: readonly CityWorkRow[] = [
     estimated(600, 3800, FROM.hatch),
   ),
   row('cab_access_hatch', 'Установка ревизионного люка 30×30', 'шт', {
-    bishkek: given(800, 0, ESTIMATE),
-    almaty: given(5000, 0, ESTIMATE),
+    bishkek: given('works', 800, 0, ESTIMATE),
+    almaty: given('works', 5000, 0, ESTIMATE),
   }),
   row(
     'cab_access_hatch_large',
@@ -351,16 +350,16 @@ export const CITY_WORK_PRICES: readonly CityWorkRow[] = [
 
   // Инсталляция и дополнения шкафа
   row('toilet_installation', 'Монтаж инсталляции и подвесного унитаза', 'шт', {
-    bishkek: given(3500, 1, NEWER),
-    almaty: given(35000, 2, NEWER),
+    bishkek: given('works', 3500, 1, NEWER),
+    almaty: given('works', 35000, 2, NEWER),
   }),
   row('installation_box', 'Обшивка инсталляции ГКЛ', 'шт', {
     bishkek: estimate(1500, FROM.drywall, NEWER.asOf),
     almaty: estimate(13000, FROM.drywall),
   }),
   row('cab_access_over_installation', OVER_INSTALLATION_HATCH, 'шт', {
-    bishkek: given(2500, 1, ESTIMATE),
-    almaty: given(14000, 1, NEWER),
+    bishkek: given('works', 2500, 1, ESTIMATE),
+    almaty: given('works', 14000, 1, NEWER),
   }),
   row('cab_niche_box', 'Короб ГКЛ над инсталляцией под шкаф', 'м²', {
     bishkek: estimate(900, FROM.drywall, NEWER.asOf),
@@ -381,13 +380,5 @@ function row(id: string, label: string, unit: string, prices: CityPrices): CityW
 type Given = readonly [price: number, sources: number]
 
 function researched(bishkek: Given, almaty: Given): CityPrices {
-  return { bishkek: given(...bishkek), almaty: given(...almaty) }
-}
-
-function given(
-  price: number,
-  sources: number,
-  { method = 'market_research', asOf }: Partial<Pick<CityPrice, 'method' | 'asOf'>> = {},
-): CityPrice {
-  return givenPrice(price, method, placeholderRefs('works', sources), asOf)
+  return { bishkek: given('works', ...bishkek), almaty: given('works', ...almaty) }
 }

@@ -11,11 +11,11 @@ import type { ProjectSpec } from '../../records/finishes.ts'
 import { ITEM_NOTE_MAX } from '../../records/item-fields.ts'
 import type { MaterialNorm } from '../../records/norms.ts'
 import type { ProjectRoom } from '../../records/projects.ts'
-import { measureTargets } from '../line-quantities.ts'
+import { targetMeasurer } from '../line-quantities.ts'
 import type { LineTarget } from '../new-lines.ts'
 import { operationMatcher } from '../operation-matching.ts'
 import { type DraftLine, type MissingMaterial, type SpecDraftOp, specOpKey } from './draft-op.ts'
-import { type EstimatedLine, inEstimate } from './in-estimate.ts'
+import { type EstimatedLine, estimateTest } from './in-estimate.ts'
 import type { ChooseMaterial } from './material-choice.ts'
 import { addNorms } from './same-lines.ts'
 
@@ -34,8 +34,8 @@ export function draftOps(
   chooseMaterial: ChooseMaterial,
 ): SpecDraftOp[] {
   const matchWork = operationMatcher(catalog)
-  const measured = techLines.filter(({ formula }) => formula !== null)
-  const measure = measureTargets(measured.map(targetOf), rooms)
+  const inEstimate = estimateTest(lines)
+  const measure = targetMeasurer(rooms)
 
   return techLines.map((techLine) => {
     const { op, roomId, wallId, formula } = techLine
@@ -43,10 +43,10 @@ export function draftOps(
     const { priceFactor } = presets[segmentOfRoom(spec, roomId)]
     const materials = catalogMaterials(op, chooseMaterial)
     const line = item && draftLine(techLine, item, priceFactor, materials.norms)
-    const alreadyInEstimate = line !== null && inEstimate(line, op, lines)
+    const alreadyInEstimate = line !== null && inEstimate(line, op)
     const proposed = alreadyInEstimate ? null : line
     const { quantity, approximate, missing } = formula
-      ? measure(targetOf(techLine))
+      ? measure({ ...targetOf(techLine), formula })
       : { ...techLine, approximate: techLine.approximate === true, missing: [] }
     return {
       key: specOpKey(op.key, roomId, wallId),

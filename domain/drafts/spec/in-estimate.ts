@@ -2,8 +2,9 @@
 // «Укладка плитки» on the walls says nothing of the floor.
 
 import type { TechOperation } from '../../estimate/tech-lines.ts'
-import { normText } from '../../language/stems.ts'
+import { foldName } from '../../language/stems.ts'
 import type { EstimateLine, QuantityFormula } from '../../records/estimates.ts'
+import { groupBy } from '../../room/lists.ts'
 import type { DraftLine } from './draft-op.ts'
 
 export type EstimatedLine = Pick<
@@ -24,23 +25,27 @@ const MEASURED_SURFACE: Record<QuantityFormula, Surface> = {
   element_count: 'pieces',
 }
 
-export function inEstimate(
-  line: DraftLine,
-  op: TechOperation,
+/** Tells for many draft lines whether the estimate has them; its names are folded once. */
+export function estimateTest(
   lines: readonly EstimatedLine[],
-): boolean {
-  const surface = surfaceOf(line) ?? (isOnWalls(op) ? 'walls' : null)
-  const name = normText(line.name).trim()
-  return lines.some((known) => {
-    if (known.roomId !== line.roomId || known.elementId !== null) return false
-    const sameWork =
-      known.catalogItemId === line.catalogItemId || normText(known.name).trim() === name
-    if (!sameWork) return false
-    if (line.wallId && known.wallId && known.wallId !== line.wallId) return false
+): (line: DraftLine, op: TechOperation) => boolean {
+  const byRoom = groupBy(
+    lines
+      .filter(({ elementId }) => elementId === null)
+      .map((line) => ({ ...line, name: foldName(line.name) })),
+    ({ roomId }) => roomId,
+  )
+  return (line, op) => {
+    const surface = surfaceOf(line) ?? (isOnWalls(op) ? 'walls' : null)
+    const name = foldName(line.name)
+    return (byRoom.get(line.roomId) ?? []).some((known) => {
+      if (known.catalogItemId !== line.catalogItemId && known.name !== name) return false
+      if (line.wallId && known.wallId && known.wallId !== line.wallId) return false
 
-    const knownSurface = surfaceOf(known)
-    return !surface || !knownSurface || surface === knownSurface
-  })
+      const knownSurface = surfaceOf(known)
+      return !surface || !knownSurface || surface === knownSurface
+    })
+  }
 }
 
 /** Null where neither a formula nor a wall tells it. */
