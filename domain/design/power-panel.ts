@@ -147,8 +147,9 @@ function inputAmps(groups: readonly CircuitGroup[]): 40 | 50 {
   return isStrong ? 50 : 40
 }
 
-function housingFor(modules: number): number {
-  return PANEL_SIZES.find((size) => size >= modules) ?? Math.ceil(modules / PANEL_ROW) * PANEL_ROW
+/** The smallest housing on sale for so many modules, those kept free included. */
+export function housingFor(modules: number, sizes: readonly number[] = PANEL_SIZES): number {
+  return sizes.find((size) => size >= modules) ?? Math.ceil(modules / PANEL_ROW) * PANEL_ROW
 }
 
 /** "C16" */
