@@ -171,6 +171,7 @@ describe('cable of a class', () => {
 
   it.each([
     [300, 50, []],
+    [248, 50, []], // reads as 5 m for each m²
     [0, 50, []],
     [100, 0, []],
     [
