@@ -36,7 +36,7 @@ export interface LayoutNeeds {
   hotFeed: { to: string; from: string } | null
 }
 
-export type HeaterKind = 'storage' | 'instant6' | 'instant8'
+type HeaterKind = 'storage' | 'instant6' | 'instant8'
 
 const HEATER_PORTS = {
   gas_boiler: { to: 'к котлу', from: 'от котла' },
@@ -95,7 +95,7 @@ function manifoldNeed(
 }
 
 /** What the outputs of a water's manifold feed, in their order: «Кухня — мойка». */
-export function outputLabels({ branches }: Pick<LayoutScheme, 'branches'>, water: Water): string[] {
+function outputLabels({ branches }: Pick<LayoutScheme, 'branches'>, water: Water): string[] {
   return branches.flatMap(({ roomName, name, outlets }) =>
     outlets.filter(({ role }) => role === water).map(() => `${roomName} — ${name}`),
   )

@@ -8,7 +8,7 @@ import { DEFAULT_INLET_ELEVATION, PIPE_ROUTE, routeFrom } from '../../routes/rou
 import { flatLayout } from '../flat-layout.ts'
 import { type DesignRoom, findProjectRoom } from '../project-rooms.ts'
 
-export interface PipeTarget {
+interface PipeTarget {
   entry: DesignRoom
   /** What the pipe feeds there; without it the pipe ends a little inside the room. */
   element?: WallElement | undefined

@@ -30,7 +30,7 @@ export interface RowSlot {
   loop?: FilterLoop
 }
 
-export interface FilterLoop {
+interface FilterLoop {
   /** From the pipe up to the middle of the filter's head. */
   rise: number
   headW: number

@@ -64,7 +64,7 @@ function nodeLine({ plan, scheme, cabinet, roomId }: PricedCabinet): TechLine[] 
 }
 
 /** Such as «ХВС и ГВС: кран шаровой, грязевик; обратный клапан — только ХВС». */
-export function perWaterText(
+function perWaterText(
   items: readonly Pick<CabinetItem, 'key' | 'variant' | 'label' | 'waters'>[],
   waters: readonly Water[],
 ): string {
