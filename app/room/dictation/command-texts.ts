@@ -7,7 +7,7 @@ import type {
 } from '@crew/domain/dictation/commands'
 import type { ElementType } from '@crew/domain/records/room'
 import { RADIATOR_CONNECTIONS, RADIATOR_KINDS, RADIATOR_WORKS } from '@crew/domain/room/fittings'
-import { isCenteredType } from '@crew/domain/room/kinds'
+import { isCenteredType, OPENING_TYPES } from '@crew/domain/room/kinds'
 import { formatMetres } from '../../ui/lengths'
 import { lowerFirst } from '../../ui/vocabulary/words'
 import { elementCaption } from '../element-titles'
@@ -96,6 +96,6 @@ const SIZE_LABELS: Record<Size, (type: ElementType) => string> = {
   },
   depth(type) {
     if (type === 'riser') return 'диаметр'
-    return type === 'window' || type === 'door' || type === 'opening' ? 'откос' : 'выступ'
+    return OPENING_TYPES.includes(type) ? 'откос' : 'выступ'
   },
 }

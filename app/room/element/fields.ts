@@ -3,7 +3,7 @@
 
 import type { ElementType } from '@crew/domain/records/room'
 import { ELEMENT_FIELDS, type ElementField } from '@crew/domain/room/elements'
-import { isCenteredType } from '@crew/domain/room/kinds'
+import { isCenteredType, OPENING_TYPES } from '@crew/domain/room/kinds'
 
 interface FieldEntry {
   field: ElementField
@@ -53,7 +53,6 @@ const LABELS: Record<ElementField, (type: ElementType) => string> = {
   },
   depth(type) {
     if (type === 'riser') return 'Диаметр'
-    const opening = type === 'window' || type === 'door' || type === 'opening'
-    return opening ? 'Глубина откоса' : 'Глубина (насколько выступает)'
+    return OPENING_TYPES.includes(type) ? 'Глубина откоса' : 'Глубина (насколько выступает)'
   },
 }
