@@ -158,7 +158,8 @@ export const ELECTRICAL_RULES: readonly string[] = [
   'В панельных домах несущие стены не штробить — трассы по потолку или в стяжке',
 ]
 
-function electricianWork(
+/** Rough work by the piece that consumes nothing, unless its fields say otherwise. */
+export function electricianWork(
   fields: Pick<TechOperation, 'key' | 'name' | 'match' | 'outputPerDay'> & Partial<TechOperation>,
 ): TechOperation {
   return {
