@@ -19,6 +19,7 @@ export interface CabinetLayoutOptions {
   rowsVariant?: RowsVariant | null | undefined
 }
 
+/** The front view of the cabinet with everything in it, and whether its niche fits the space. */
 export function cabinetLayout(
   cabinet: WaterCabinet,
   scheme: LayoutScheme,

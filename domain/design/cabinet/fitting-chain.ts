@@ -74,6 +74,7 @@ function gaugeSpots(keys: ReadonlySet<CabinetItemKey>, count: number): GaugeSpot
   return spots.filter((spot) => spot !== false).slice(0, Math.max(0, count))
 }
 
+/** What stands on this water, from the riser on, with gauges where they tell most. */
 export function columnSequence(cabinet: Pick<WaterCabinet, 'items'>, water: Water): ChainEntry[] {
   const items = cabinet.items.filter(({ waters }) => waters.includes(water))
   const keys = new Set(items.map(({ key }) => key))

@@ -10,6 +10,7 @@ import { cabinetHeaterRoom, type PricedPlan } from './price/line-context.ts'
 import { nodeLines } from './price/node-lines.ts'
 import { plainInletLines } from './price/plain-inlet-lines.ts'
 
+/** From the pipework on to the hatch; none in a flat without plumbing. */
 export function cabinetTechLines(plan: PricedPlan): TechLine[] {
   const scheme = plan.plumbing
   if (!scheme || scheme.inlet.roomId === null) return []

@@ -43,6 +43,7 @@ export interface HeaterPower {
 const GAS_BOILER_REASON =
   'Линия газового котла: 3×1,5, C10, дифавтомат 30 мА — через стабилизатор и ИБП (без света автоматика котла перекрывает газ)'
 
+/** By where the flat's hot water comes from. */
 export function heaterPower(cabinet: WaterCabinet, around: CabinetSurroundings): HeaterPower {
   switch (cabinet.hotSource) {
     case 'electric_instant':

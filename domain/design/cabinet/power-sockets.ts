@@ -40,6 +40,7 @@ export function gasAlarmSocketId(roomId: string): string {
   return normPointId(`${roomId}|cabinet|gas-alarm-socket`)
 }
 
+/** Those that the cabinet needs, on the walls or not yet. */
 export function cabinetSockets(power: SocketNeeds | null): CabinetSocket[] {
   return [power?.controllerSocket, power?.gasAlarmSocket].filter((socket) => socket != null)
 }

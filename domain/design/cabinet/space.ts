@@ -37,6 +37,7 @@ export function overInstallationElevation(space?: CabinetSpaceDoc): number {
   return (space?.frameHeightMm ?? INSTALLATION_FRAME_HEIGHT) + INSTALLATION_SHELF_MM
 }
 
+/** What a cabinet mounted so may take at this place; `space` is what the crew measured there. */
 export function cabinetSpace(
   rooms: readonly DesignRoom[],
   place: TechPlanPlace,
