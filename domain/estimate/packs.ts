@@ -97,9 +97,9 @@ export function fittingMaterials<Item extends PackedItem>(
   catalog: readonly FoldedMaterial<Item>[],
 ): MaterialFit<Item>[] {
   const matches = stemRuleTest(material)
-  return catalog.flatMap(({ item, name }) =>
-    matches(name) ? (unitFit(item, material.baseUnit) ?? []) : [],
-  )
+  return catalog
+    .filter(({ name }) => matches(name))
+    .flatMap(({ item }) => unitFit(item, material.baseUnit) ?? [])
 }
 
 /** The same as `findMaterial` in a folded catalog. */
