@@ -2,7 +2,6 @@
 // technology operation that it stands for, else through the usual work that it resembles; a material
 // through the definition that fits it best, for as much as one unit of it holds.
 
-import { CABINET_MATERIALS } from '../../design/cabinet/materials.ts'
 import { ELECTRICAL_MATERIALS } from '../../design/electrical/materials.ts'
 import { HEATING_MATERIALS } from '../../design/heating/materials.ts'
 import { MANIFOLD_MATERIALS, PLUMBING_MATERIALS } from '../../design/plumbing/materials.ts'
@@ -12,6 +11,7 @@ import { DEMOLITION_STEMS, matchDefaultWorkNorm } from '../../estimate/norms.ts'
 import { unitFit } from '../../estimate/packs.ts'
 import { hasStem, normText, stemRuleTest } from '../../language/stems.ts'
 import type { CatalogItem } from '../../records/catalog.ts'
+import { TECHPLAN_MATERIALS } from '../../techplan/materials.ts'
 import { TECH_MATERIALS } from '../finishing/materials.ts'
 import { allTechOperations } from '../operation-catalogue.ts'
 import { foldWork, operationScore, operationTest } from '../operation-matching.ts'
@@ -132,7 +132,7 @@ export const CITY_MATERIAL_DEFS: readonly MaterialDef[] = [
   PLUMBING_MATERIALS,
   MANIFOLD_MATERIALS,
   HEATING_MATERIALS,
-  CABINET_MATERIALS,
+  TECHPLAN_MATERIALS,
 ].flatMap((table) => Object.values<MaterialDef>(table))
 
 const MATERIAL_RULES = CITY_MATERIAL_DEFS.map((material) => ({

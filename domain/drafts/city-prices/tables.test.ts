@@ -47,10 +47,7 @@ describe('city prices', () => {
     expect(unpriced.map(({ key, name }) => `${key} ${name}`)).toEqual([])
     const known = new Set(allTechOperations().map(({ key }) => key))
     const unknown = CITY_WORK_PRICES.flatMap(({ ops }) => ops).filter(({ key }) => !known.has(key))
-    // Low-voltage networks and LED strips are priced before anything plans them.
-    expect(unknown.map(({ key }) => key)).toEqual([
-      ...['lv_cable', 'lv_points', 'lv_panel', 'led_strip', 'led_driver'],
-    ])
+    expect(unknown).toEqual([])
   })
 
   it('price each material by the unit in which it would be added to a catalog', () => {
