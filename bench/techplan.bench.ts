@@ -14,8 +14,12 @@ const doc: ProjectTechPlan = {
 export const cases: Case[] = [
   {
     name: 'route power, low voltage and water to every point of a flat',
-    // A new list each time, as after an edit.
-    run: () => techPlanPlanRoutes([...flat], doc),
+    // New records each time: nothing worked out before serves them.
+    run: () =>
+      techPlanPlanRoutes(
+        flat.map((projectRoom) => ({ ...projectRoom, room: { ...projectRoom.room } })),
+        doc,
+      ),
     goal: { ms: 8 },
   },
 ]

@@ -1,8 +1,10 @@
 import { describe, expect, it } from 'vitest'
 import type { DesignRoom } from '../design/project-rooms.ts'
-import { roomAt } from '../design/wiring/test-flats.ts'
+import { techPlanWiring } from '../design/wiring/routing.ts'
+import { randomFlat, roomAt } from '../design/wiring/test-flats.ts'
 import type { WallElement } from '../records/room.ts'
 import type { ProjectTechPlan } from '../records/tech-plan.ts'
+import { sum } from '../room/lists.ts'
 import { NO_PLAN_ROUTES, techPlanPlanRoutes } from './plan-routes.ts'
 
 const door: WallElement = { id: 'door', type: 'door', wallId: 'w1', offset: 1000, width: 800 }
@@ -123,3 +125,21 @@ describe('techPlanPlanRoutes', () => {
     expect(routes(doc, rooms)).toEqual(NO_PLAN_ROUTES)
   })
 })
+
+it.each([1, 2, 3, 4, 5, 6, 7, 8])(
+  'says the metres of the drawn wiring in random flat %i',
+  (seed) => {
+    const { rooms } = randomFlat(seed)
+    const doc = { version: 1, panel: { roomId: rooms[0]!.id, wallId: 'w0', offset: 600 } } as const
+    const runs = techPlanWiring(rooms, [], doc, 'standard')!.runs
+    const lines = techPlanPlanRoutes(rooms, doc).view!.lines.filter(
+      ({ kind }) => kind === 'lowvoltage',
+    )
+    for (const { elementId, lengthM } of lines) {
+      const drawn = runs.filter(({ to }) => to === elementId).map((run) => run.lengthM)
+      // Each run is rounded for itself.
+      expect(Math.abs(sum(drawn) - lengthM)).toBeLessThan(0.02)
+    }
+    expect(lines).toHaveLength(new Set(runs.map(({ to }) => to)).size)
+  },
+)
