@@ -63,6 +63,8 @@ describe('suggestCityPrices', () => {
     [{ unit: 'кг' }, 'Гипсовая штукатурка: 22'],
     [{ unit: 'шт', name: 'Ламинат' }, undefined],
     [{ unit: 'м²', name: 'SPC-ламинат (кварцвинил)' }, 'SPC (кварцвинил): 1200'],
+    [{ unit: 'м²', name: 'Мозаика' }, 'Мозаика: 2500'], // a tile too, but no plain one
+    [{ unit: 'м', name: 'Кабель коаксиальный RG-6' }, 'Кабель коаксиальный ТВ: 25'],
     [{ unit: 'м²', name: 'Обои' }, 'Обои: 144'], // a roll of 10.6 m² for 1530
   ])('a material %j: %s', (fields, price) => {
     const material = item('Штукатурка гипсовая', '', { kind: 'material', ...fields })

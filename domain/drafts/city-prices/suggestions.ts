@@ -124,7 +124,7 @@ function rowByOperation(item: UnpricedItem): CityWorkRow | null {
   return best?.row ?? null
 }
 
-/** Of definitions that fit a material equally well the earliest wins. */
+/** Of definitions that fit a material equally well the one called more like it wins, then the earliest. */
 export const CITY_MATERIAL_DEFS: readonly MaterialDef[] = [
   DEFAULT_MATERIALS,
   TECH_MATERIALS,
@@ -145,9 +145,11 @@ function materialPrice(item: UnpricedItem, city: CityKey): FoundPrice | null {
   const [best] = MATERIAL_RULES.filter(({ matches }) => matches(name))
     .flatMap(({ material }) => {
       const fit = unitFit(item, material.baseUnit)
-      return fit ? [{ material, fit, score: definitionScore(material, name) }] : []
+      if (!fit) return []
+      const similarity = nameSimilarity(material.label, item.name)
+      return [{ material, fit, score: definitionScore(material, name), similarity }]
     })
-    .sort((a, b) => b.score - a.score)
+    .sort((a, b) => b.score - a.score || b.similarity - a.similarity)
   const row = best && CITY_MATERIAL_PRICES.find(({ key }) => key === best.material.key)
   if (!row) return null
 

@@ -17,9 +17,7 @@ function trued(
   const { ceilingHeight: _, ...unmeasured } = roomOf(LENGTHS, { angles })
   const room = { ...unmeasured, ...height }
   const whole = defaultRoomFinish(room, 'standard', SEGMENT_PRESETS.standard)
-  const warnings: string[] = []
-  const line = cornerLine(analyzeRoom(room), { ...whole, ...finish }, cement, warnings)
-  return { line, warnings }
+  return cornerLine(analyzeRoom(room), { ...whole, ...finish }, cement)
 }
 
 describe('cornerLine', () => {

@@ -27,37 +27,35 @@ export interface CornerLine extends OperationResult {
   basis: string
 }
 
-/** Null when no corner is to be trued, or its height is unknown; then a warning says so. */
+/** No line when no corner is to be trued, or when a height is missing; then a warning says so. */
 export function cornerLine(
   { room, solved }: RoomAnalysis,
   finish: RoomFinish,
   cement: boolean,
-  warnings: string[],
-): CornerLine | null {
+): { line: CornerLine | null; warnings: string[] } {
   const near90 = cornerDeviations(room, solved).filter((corner) => corner.near90)
   const chosen = near90.filter(({ corner }) => cornerPicked(finish, room.walls[corner]?.id ?? ''))
-  if (chosen.length === 0) return null
+  if (chosen.length === 0) return { line: null, warnings: [] }
 
   const picked = chosen.filter((corner): corner is PickedCorner => corner.heightMm !== null)
   if (picked.length < chosen.length) {
-    warnings.push(`${room.name}: нет высоты потолка — углы 90° не посчитаны`)
-    return null
+    const warning = `${room.name}: нет высоты потолка — углы 90° не посчитаны`
+    return { line: null, warnings: [warning] }
   }
-  for (const { corner, maxLayerMm } of picked) {
-    if (maxLayerMm === null || maxLayerMm <= CORNER_LAYER_MAX_MM) continue
-    const layer = `слой у края до ${maxLayerMm} мм`
-    warnings.push(
-      `${room.name}, угол ${corner + 1}: ${layer} — понадобится сетка и работа в 2 этапа`,
-    )
-  }
-
   const heightM = sum(picked.map(({ heightMm }) => heightMm)) / 1000
   const kgPerM = heightM === 0 ? 0 : roundTo(plasterKg(picked, cement) / heightM, 1)
   return {
-    op: cornerOp(kgPerM, cement),
-    quantity: roundQuantity(heightM),
-    basis: basisOf(picked, near90.length, room.walls.length, heightM),
-    note: noteOf(picked, kgPerM, cement),
+    line: {
+      op: cornerOp(kgPerM, cement),
+      quantity: roundQuantity(heightM),
+      basis: basisOf(picked, near90.length, room.walls.length, heightM),
+      note: noteOf(picked, kgPerM, cement),
+    },
+    warnings: picked.flatMap(({ corner, maxLayerMm }) => {
+      if (maxLayerMm === null || maxLayerMm <= CORNER_LAYER_MAX_MM) return []
+      const layer = `слой у края до ${maxLayerMm} мм`
+      return [`${room.name}, угол ${corner + 1}: ${layer} — понадобится сетка и работа в 2 этапа`]
+    }),
   }
 }
 

@@ -40,6 +40,12 @@ export function finishedRoom(
   return { id, room, analysis, finish, preset, wet, small }
 }
 
+/** Lines of a room, and what could not be counted for them. */
+export interface RoomTechLines {
+  lines: TechLine[]
+  warnings: string[]
+}
+
 /** A quantity of the room, or of one of its walls. */
 export function measured(
   { analysis, room }: FinishedRoom,

@@ -21,6 +21,7 @@ import {
   finishingLine,
   hasFinishedWalls,
   measured,
+  type RoomTechLines,
 } from './finished-room.ts'
 import {
   coveringOp,
@@ -57,10 +58,7 @@ const TECH_OP_ORDER = [
 ]
 const PLACE_IN_ORDER = new Map(TECH_OP_ORDER.map((key, place) => [key, place]))
 
-export interface RoomTechLines {
-  lines: TechLine[]
-  warnings: string[]
-}
+const NOTHING: RoomTechLines = { lines: [], warnings: [] }
 
 /** The preset carries all that the room's class decides. */
 export function techLinesForRoom(
@@ -70,53 +68,50 @@ export function techLinesForRoom(
   preset: SegmentPreset,
 ): RoomTechLines {
   const room = finishedRoom(projectRoom, finish, preset)
-  const warnings: string[] = []
-  const { status } = room.analysis.solved
-  if (status === 'invalid' || status === 'underdetermined') {
-    warnings.push(
-      `${room.room.name}: контур не построен — объёмы посчитаются, когда хватит замеров`,
-    )
+  const parts = [wallLines(room), cornerLines(room), wallWaterproofing(room)]
+  const lines = [...parts.flatMap((part) => part.lines), ...floorLines(room), ...ceilingLines(room)]
+  return {
+    lines: lines.sort((a, b) => placeOf(a) - placeOf(b)),
+    warnings: [...outlineWarnings(room), ...parts.flatMap((part) => part.warnings)],
   }
+}
 
-  const lines = [
-    ...wallLines(room, warnings),
-    ...cornerLines(room, warnings),
-    ...wallWaterproofing(room, warnings),
-    ...floorLines(room),
-    ...ceilingLines(room),
-  ]
-  return { lines: lines.sort((a, b) => placeOf(a) - placeOf(b)), warnings }
+function outlineWarnings({ room, analysis }: FinishedRoom): string[] {
+  const { status } = analysis.solved
+  if (status !== 'invalid' && status !== 'underdetermined') return []
+  return [`${room.name}: контур не построен — объёмы посчитаются, когда хватит замеров`]
 }
 
 function placeOf({ op }: TechLine): number {
   return PLACE_IN_ORDER.get(op.key) ?? TECH_OP_ORDER.length
 }
 
-function cornerLines(room: FinishedRoom, warnings: string[]): TechLine[] {
+function cornerLines(room: FinishedRoom): RoomTechLines {
   const { analysis, finish, preset, wet } = room
-  if (!hasFinishedWalls(room) || !cornersNeeded(finish, room.room, preset)) return []
+  if (!hasFinishedWalls(room) || !cornersNeeded(finish, room.room, preset)) return NOTHING
 
   const cement = wet && finish.walls.kind === 'tile'
-  const line = cornerLine(analysis, finish, cement, warnings)
-  return line ? [finishingLine(room, line, line.basis, { quantity: line.quantity })] : []
+  const { line, warnings } = cornerLine(analysis, finish, cement)
+  const lines = line ? [finishingLine(room, line, line.basis, { quantity: line.quantity })] : []
+  return { lines, warnings }
 }
 
 function isWaterproofed({ finish, room }: FinishedRoom): boolean {
   return finish.floor.kind !== 'none' && waterproofingNeeded(finish, room)
 }
 
-function wallWaterproofing(room: FinishedRoom, warnings: string[]): TechLine[] {
-  if (!isWaterproofed(room) || !hasFinishedWalls(room)) return []
+function wallWaterproofing(room: FinishedRoom): RoomTechLines {
+  if (!isWaterproofed(room) || !hasFinishedWalls(room)) return NOTHING
 
   const { value: length, approximate } = measured(room, 'plinth_length')
   if (length === null) {
-    warnings.push(`${room.room.name}: гидроизоляция стен не посчитана — нет периметра`)
-    return []
+    const warning = `${room.room.name}: гидроизоляция стен не посчитана — нет периметра`
+    return { lines: [], warnings: [warning] }
   }
   const band = formatNumberRu(WATERPROOF_BAND_M)
   const basis = `Периметр без дверей ${formatNumberRu(length)} м × ${band} м`
-  const quantity = length * WATERPROOF_BAND_M
-  return [finishingLine(room, waterproofOp('wall', 0), basis, { quantity, approximate })]
+  const amount = { quantity: length * WATERPROOF_BAND_M, approximate }
+  return { lines: [finishingLine(room, waterproofOp('wall', 0), basis, amount)], warnings: [] }
 }
 
 function floorLines(room: FinishedRoom): TechLine[] {

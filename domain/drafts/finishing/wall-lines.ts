@@ -7,7 +7,13 @@ import type { TechLine } from '../../estimate/tech-lines.ts'
 import { capitalize, formatNumberRu } from '../../language/words.ts'
 import type { WallFinish } from '../../records/finishes.ts'
 import { groupBy, sum } from '../../room/lists.ts'
-import { type FinishedRoom, finishingLine, measured, wallFinishOf } from './finished-room.ts'
+import {
+  type FinishedRoom,
+  finishingLine,
+  measured,
+  type RoomTechLines,
+  wallFinishOf,
+} from './finished-room.ts'
 import type { OperationResult } from './operation.ts'
 import { primerPasses, puttyOps, wallPutty } from './putty.ts'
 import { groutOp, tileOp } from './tile-operations.ts'
@@ -37,67 +43,60 @@ interface WallEntry {
   isZone: boolean
 }
 
-export function wallLines(room: FinishedRoom, warnings: string[]): TechLine[] {
-  const entries = room.room.walls.flatMap((wall, i) => wallEntries(room, wall.id, i + 1, warnings))
-  return [...groupBy(entries, signature).values()].flatMap((group) => groupLines(room, group))
+export function wallLines(room: FinishedRoom): RoomTechLines {
+  const { name, walls } = room.room
+  const bands = walls.map(({ id }) => bandOf(room, id))
+  const entries = walls.flatMap(({ id }, i) => {
+    const band = bands[i]!
+    return wallEntries(room, id, i + 1, band === 'unmeasured' ? null : band)
+  })
+  return {
+    lines: [...groupBy(entries, signature).values()].flatMap((group) => groupLines(room, group)),
+    warnings: bands.flatMap((band, i) =>
+      band === 'unmeasured'
+        ? [`${name}, стена ${i + 1}: зона плитки не посчитана — не хватает замеров`]
+        : [],
+    ),
+  }
+}
+
+/** The tiled band of a wall that is finished otherwise. */
+function bandOf(room: FinishedRoom, wallId: string): MeasuredZone | 'unmeasured' | null {
+  const { kind, tile, tileZone } = wallFinishOf(room, wallId)
+  if (kind === 'tile' || !tile || !tileZone) return null
+  return measuredZone(room.analysis, room.room, wallId, tileZone) ?? 'unmeasured'
 }
 
 function wallEntries(
   room: FinishedRoom,
   wallId: string,
   wallNo: number,
-  warnings: string[],
+  band: MeasuredZone | null,
 ): WallEntry[] {
-  const { preset, wet } = room
+  const { preset, wet, small } = room
   const finish = wallFinishOf(room, wallId)
   const { value: net, approximate } = measured(room, 'wall_area_net', wallId)
-  const zone = zoneOf(room, finish, wallId)
-  if (zone === 'unmeasured') {
-    warnings.push(
-      `${room.room.name}, стена ${wallNo}: зона плитки не посчитана — не хватает замеров`,
-    )
+  const whole = { wallId, wallNo, net, approximate, fixed: null, zone: null, isZone: false }
+  const rest = {
+    ...whole,
+    approximate: approximate || band?.approximate === true,
+    fixed: band && net !== null ? roundQuantity(Math.max(0, net - band.areaM2)) : null,
+    zone: band,
   }
-  const band = zone === 'unmeasured' ? null : zone
-  const entry = { wallId, wallNo, net }
   const entries: WallEntry[] = []
-
   if (finish.kind !== 'none') {
-    const whole = { ...entry, approximate, fixed: null, zone: null, isZone: false }
     entries.push(...baseOps(finish, room).map((spec) => ({ ...whole, spec })))
-
-    const rest = {
-      ...entry,
-      approximate: approximate || band?.approximate === true,
-      fixed: band && net !== null ? roundQuantity(Math.max(0, net - band.areaM2)) : null,
-      zone: band,
-      isZone: false,
-    }
     entries.push(...finishOps(finish, room).map((spec) => ({ ...rest, spec })))
   }
   if (band && finish.tile) {
-    const flags = { wet, warm: false, small: room.small, apron: band.bottomMm > 0 }
-    const tiled = {
-      ...entry,
-      approximate: approximate || band.approximate,
-      fixed: band.areaM2,
-      zone: band,
-      isZone: true,
-    }
+    const flags = { wet, warm: false, small, apron: band.bottomMm > 0 }
+    const tiled = { ...rest, fixed: band.areaM2, isZone: true }
     entries.push(
       { ...tiled, spec: tileOp('wall', finish.tile, preset, flags) },
       { ...tiled, spec: groutOp('wall', finish.tile) },
     )
   }
   return entries
-}
-
-function zoneOf(
-  { analysis, room }: FinishedRoom,
-  { kind, tile, tileZone }: WallFinish,
-  wallId: string,
-): MeasuredZone | 'unmeasured' | null {
-  if (kind === 'tile' || !tile || !tileZone) return null
-  return measuredZone(analysis, room, wallId, tileZone) ?? 'unmeasured'
 }
 
 /** Primer and plaster, which lie under tiles too. */
