@@ -149,6 +149,13 @@ export async function deleteVoiceNote(
   return true
 }
 
+/** Has all recordings of this phone uploaded anew: the service may have lost any of them. */
+export function sendRecordingsAgain(db: LocalDb): void {
+  for (const note of voiceNotes(db)) {
+    if (note.uploaded && note.hasLocalFile) writeNote(db, { ...note, uploaded: false })
+  }
+}
+
 /** Drops a note of a project that is no longer the user's. Its recording is the caller's to delete. */
 export function forgetVoiceNote(db: LocalDb, id: string): void {
   db.setMeta(KEY_PREFIX + id, null)

@@ -2,7 +2,7 @@
 // Every change goes through `commit`: memory, file and listeners get the same rows, so they cannot
 // differ. A wiped database takes no more changes.
 
-import type { SyncEntity } from '@crew/domain/records/sync'
+import type { Change, SyncEntity } from '@crew/domain/records/sync'
 import { systemClock } from '../clock.ts'
 import { Listeners } from '../listeners.ts'
 import type { Clock } from '../ports.ts'
@@ -25,6 +25,7 @@ import {
   type PhotoMarks,
   type PulledChange,
   type RecordByEntity,
+  type RoomVersion,
 } from './records.ts'
 import type { SqliteStore } from './sqlite-store.ts'
 import { Stamps } from './stamps.ts'
@@ -121,11 +122,26 @@ export class LocalDb extends Queries {
   }
 
   #writeLocally(record: LocalRecord): void {
+    const { id } = record
     const changes = noChanges()
-    changes.records.set(record.id, record)
-    changes.outbox.set(record.id, waitingEntry(record))
+    changes.records.set(id, record)
+    const base = this.#baseOf(id)
+    const sent = this.outbox.get(id)?.sent
+    changes.outbox.set(id, {
+      ...waitingEntry(record),
+      ...(base && { base }),
+      ...(sent && { sent }),
+    })
     this.#commit(changes)
     this.#writeListeners.tell()
+  }
+
+  /** The service's version of a room that an edit begins from. */
+  #baseOf(id: string): RoomVersion | undefined {
+    const waiting = this.outbox.get(id)
+    if (waiting) return waiting.base
+    const old = this.records.get(id)
+    return old?.entity === 'room' && old.onServer ? versionOf(old) : undefined
   }
 
   dropOutbox(id: string): void {
@@ -166,6 +182,17 @@ export class LocalDb extends Queries {
 
   // --- What the service said ---
 
+  /** Keeps the rooms that are being sent: their answers may get lost. */
+  noteSending(sent: readonly Change[]): void {
+    const changes = noChanges()
+    for (const change of sent) {
+      const entry = this.outbox.get(change.id)
+      const isRoom = change.entity === 'room' && !change.deleted
+      if (entry && isRoom) changes.outbox.set(change.id, { ...entry, sent: versionOf(change) })
+    }
+    this.#commit(changes)
+  }
+
   /** Settles the waiting changes that the service has answered about. */
   applyPushOutcomes(outcomes: readonly PushOutcome[]): void {
     this.#commit(afterPush(this, outcomes))
@@ -198,8 +225,12 @@ export class LocalDb extends Queries {
   applyServerChanges(pulled: readonly PulledChange[], options: PageOptions = {}): PageResult {
     // Even of versions that are skipped: the next edit here must be later than all that was seen here.
     this.#stamps.note(pulled)
-    const { changes, ...result } = afterPull(this, pulled, options)
+    const { changes, ...result } = afterPull(this, pulled, options, () => this.stamp())
+    const isMoreToSend = [...changes.outbox.values()].some(
+      (entry) => entry && entry.updatedAt !== this.outbox.get(entry.id)?.updatedAt,
+    )
     this.#commit(changes)
+    if (isMoreToSend) this.#writeListeners.tell()
     return result
   }
 
@@ -302,6 +333,10 @@ export class LocalDb extends Queries {
     }
     this.#commit(changes)
   }
+}
+
+function versionOf({ updatedAt, data }: RoomVersion): RoomVersion {
+  return { updatedAt, data }
 }
 
 function applyRows<Row>(rows: Map<string, Row>, changes: Map<string, Row | null>): void {

@@ -2,6 +2,7 @@
 // writes it. Whole records, the later stamp wins; a version that is still waiting to be sent gives way
 // only to a version at least as new.
 
+import { mergeRooms } from '@crew/domain/contract/room-merge'
 import { sameContent } from '@crew/domain/contract/same-content'
 import { CHANGE_REFUSED } from '../errors.ts'
 import { type Changes, noChanges } from './changes.ts'
@@ -19,6 +20,7 @@ import {
   type OutboxEntry,
   type PhotoMarks,
   type PulledChange,
+  type RoomRecord,
 } from './records.ts'
 
 /** The service's answer about one pushed version. */
@@ -62,6 +64,10 @@ export function afterPush(db: Queries, outcomes: readonly PushOutcome[]): Change
     const record = db.get(id)
     const entry = db.outboxEntry(id)
     const isLatest = entry?.updatedAt === sentUpdatedAt
+    if (status === 'stale' && (entry?.base || entry?.sent)) {
+      stale.add(id) // the edit waits until it is joined with the later version
+      continue
+    }
 
     if (status === 'rejected') {
       if (isLatest) changes.outbox.set(id, refusedEntry(entry, outcome.error))
@@ -69,6 +75,10 @@ export function afterPush(db: Queries, outcomes: readonly PushOutcome[]): Change
     }
     if (record) changes.records.set(id, knownToService(record, outcome))
     if (isLatest) changes.outbox.set(id, null)
+    else if (entry?.sent) {
+      const { sent: base, ...edited } = entry // while it was on its way
+      changes.outbox.set(id, { ...edited, base })
+    }
     if (status === 'stale') stale.add(id)
     if (status === 'stale' && record?.entity === 'report') {
       changes.records.set(id, { ...record, onServer: true, correctionLate: true })
@@ -97,6 +107,7 @@ export function afterPull(
   db: Queries,
   pulled: readonly PulledChange[],
   { onlyIds, revision, access, unreadable = [], restoredFor }: PageOptions,
+  stamp: () => string,
 ): PageResult & { changes: Changes } {
   const changes = noChanges()
   const applied: string[] = []
@@ -115,16 +126,22 @@ export function afterPull(
 
     const old = db.get(id)
     const waiting = db.outboxEntry(id)
-    if (waiting && isLater(waiting, change)) {
+    const joined = waiting && joinRooms(old, waiting, change, stamp)
+    if (joined) {
+      changes.records.set(id, joined.record)
+      changes.outbox.set(id, joined.entry)
+      continue
+    }
+    if (waiting && joined !== null && isLater(waiting, change)) {
       const merged = old && withServerCeiling(old, change)
       if (merged) changes.records.set(id, merged)
+      else if (old && restoredFor !== undefined) changes.records.set(id, withBytesOf(change, old))
       continue
     }
 
     const isRestored = restoredFor !== undefined
     if (isRestored && old && mayResend(old, restoredFor) && isLater(old, change)) {
-      const { uploaded } = change as Partial<PhotoMarks>
-      changes.records.set(id, old.entity === 'photo' ? { ...old, uploaded: !!uploaded } : old)
+      changes.records.set(id, withBytesOf(change, old))
       changes.outbox.set(id, waitingEntry(old))
       continue
     }
@@ -138,6 +155,45 @@ export function afterPull(
   }
   changes.meta.set(META_UNREADABLE, [...unreadableIds].join(' ') || null)
   return { changes, applied, filesToDelete }
+}
+
+/**
+ * Joins a room that was edited here with the later version of the service. Undefined when they can't
+ * be joined, null when nothing is left to send.
+ */
+function joinRooms(
+  old: LocalRecord | undefined,
+  waiting: OutboxEntry,
+  change: PulledChange,
+  stamp: () => string,
+): { record: RoomRecord; entry: OutboxEntry } | null | undefined {
+  const { sent, base = sent } = waiting
+  if (!base || old?.entity !== 'room' || change.entity !== 'room') return undefined
+  if (old.deleted || change.deleted) return undefined
+  const { data: theirs } = change
+  const hasArrived = waiting.updatedAt === change.updatedAt && sameContent(sent?.data, theirs)
+  if (hasArrived) return null
+  const isNews = !isLater(base, change) && !sameContent(base.data, theirs)
+  if (!isNews) return { record: old, entry: waiting }
+
+  const data = mergeRooms({
+    base: base.data,
+    mine: old.data,
+    theirs,
+    sent: sent?.data,
+    mineIsLater: isLater(waiting, change),
+  })
+  if (sameContent(data, change.data)) return null
+
+  const { revision, unknown } = change
+  const { unknown: _, ...rest } = old
+  const updatedAt = stamp()
+  const { id } = old
+  const record = { ...rest, data, updatedAt, revision, onServer: true, ...(unknown && { unknown }) }
+  return {
+    record,
+    entry: { ...waitingEntry(record), id, base: { updatedAt: change.updatedAt, data: theirs } },
+  }
 }
 
 /** Asks to send the record as it is now. */
@@ -158,6 +214,12 @@ export function afterRestore(db: Queries, seen: ReadonlySet<string>, ownId: stri
     changes.outbox.set(id, waitingEntry(lost))
   }
   return changes
+}
+
+/** A photo counts as uploaded only when this service has its bytes. */
+function withBytesOf(change: PulledChange, own: LocalRecord): LocalRecord {
+  const uploaded = change.entity === 'photo' && change.uploaded
+  return own.entity === 'photo' ? { ...own, uploaded } : own
 }
 
 /** The reports of others are theirs to send. */

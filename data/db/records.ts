@@ -71,7 +71,13 @@ export interface OutboxEntry {
   /** How often it was refused. */
   attempts: number
   error?: string
+  /** Of a room: the service's version that the edit began from, to join it with later ones. */
+  base?: RoomVersion
+  /** Of a room: the version that was sent last, while nobody knows whether it arrived. */
+  sent?: RoomVersion
 }
+
+export type RoomVersion = Pick<RoomRecord, 'updatedAt' | 'data'>
 
 /** Settings of the database itself; other modules keep theirs under keys of their own. */
 export const META_LAST_REVISION = 'lastRevision'

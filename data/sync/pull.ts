@@ -9,6 +9,7 @@ import {
   type PulledChange,
 } from '../db/records.ts'
 import { removeFiles } from '../storage/files.ts'
+import { sendRecordingsAgain } from '../voice-notes.ts'
 import { type ForgettingContext, forgetWithTraces } from './forgetting.ts'
 import type { Pace } from './pace.ts'
 import { type PullPage, readPage } from './pulled-page.ts'
@@ -43,7 +44,9 @@ export async function pullChanges(context: PullContext, pace: Pace): Promise<Set
   let since = knowsFormat && !wasRestored ? lastRevision : 0
   let first = await fetchPage(context, pace, since)
 
-  const isRestored = wasRestored || first.revision < since
+  // Only the answer to what the phone knows already tells that the service knows less.
+  const latest = since < lastRevision ? await fetchPage(context, pace, lastRevision) : first
+  const isRestored = wasRestored || latest.revision < lastRevision
   const knownAccess = db.getMeta(META_ACCESS)
   const accessChanged =
     lastRevision > 0 && knownAccess !== undefined && knownAccess !== String(first.access)
@@ -69,6 +72,7 @@ export async function pullChanges(context: PullContext, pace: Pace): Promise<Set
 
   if (isComplete && isRestored) {
     db.sendLost(seen, userId)
+    sendRecordingsAgain(db)
     db.setMeta(META_RESTORED, null)
   } else if (isComplete && accessChanged) {
     await forgetWithTraces(context, () => db.sweep(seen))

@@ -52,10 +52,11 @@ interface Sendable {
 export async function pushOutbox(context: PushContext, pace: Pace): Promise<void> {
   const { db } = context
   const taken = new Set<string>()
+  const staleIds = db.staleIds()
   for (;;) {
     const entries = db
       .outboxEntries()
-      .filter(({ id, state }) => state === 'pending' && !taken.has(id))
+      .filter(({ id, state }) => state === 'pending' && !taken.has(id) && !staleIds.has(id))
       .sort(byPushOrder)
       .slice(0, pace.size)
     if (entries.length === 0) return
@@ -104,6 +105,7 @@ async function pushBatch(context: PushContext, pace: Pace, batch: Sendable[]): P
   const { db, service } = context
   try {
     const changes = batch.map(({ change }) => change)
+    db.noteSending(changes)
     const { timeoutMs } = pace
     const { results } = await pace.ask(batch.length, () => service.push(changes, timeoutMs))
     await settle(context, batch, results)
@@ -140,8 +142,9 @@ async function settle(
     const sentUpdatedAt = sentAt.get(id)
     if (sentUpdatedAt === undefined) continue
 
-    if (status !== 'rejected') outcomes.push({ id, status, revision, sentUpdatedAt })
-    else if (error === 'no_access') noAccess.push(id)
+    if (status !== 'rejected') {
+      outcomes.push({ id, status, revision, sentUpdatedAt })
+    } else if (error === 'no_access') noAccess.push(id)
     else outcomes.push({ id, status, error: rejectMessage(error), sentUpdatedAt })
   }
   db.applyPushOutcomes(outcomes)

@@ -3,8 +3,8 @@
 
 import { DEEDS } from './deeds.ts'
 import { Fleet } from './fleet.ts'
-import type { Phone } from './phone.ts'
 import { PROMISES } from './promises.ts'
+import { bringTogether } from './together.ts'
 
 interface Day {
   seed: number
@@ -53,27 +53,12 @@ const PAUSES = [
 
 /** Everything works again, everybody does what the app asks them to, and starts it once more. */
 async function calmDown(fleet: Fleet): Promise<void> {
-  const { phones, time, service } = fleet
+  const { phones } = fleet
   fleet.note('all is well again')
-  service.context.switches.push = null
-  for (const { disk, line } of phones) {
-    Object.assign(disk, { isFull: false, isLocked: false, isSealed: false, keepsFiles: false })
-    line.isRough = false
-  }
-  for (let start = 1; start <= 2; start++) {
-    for (const phone of phones) {
-      phone.start()
-      phone.setOnline(true)
-    }
-    await time.pass(200_000) // the longest that a lost request may hold up a phone
-    for (const phone of phones) await doAsAsked(fleet, phone)
-    await time.pass(200_000)
-    if (start === 1) for (const phone of phones) phone.kill()
-  }
-}
-
-async function doAsAsked(fleet: Fleet, phone: Phone): Promise<void> {
-  if (phone.needsSignIn()) await fleet.during(phone.signIn())
-  await fleet.during(phone.app!.layer.session.retryStorage())
-  for (const { engine } of phone.desks()) void engine?.sendNow()
+  fleet.newer.clear() // the new version of the app reads them
+  fleet.appVersion = '1.1.0'
+  for (const phone of phones) phone.kill()
+  await bringTogether(fleet)
+  for (const phone of phones) phone.kill()
+  await bringTogether(fleet)
 }

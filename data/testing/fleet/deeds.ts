@@ -13,6 +13,7 @@ import {
 } from '../../mutations/reports.ts'
 import { createRoom, deleteRoom, updateRoom } from '../../mutations/rooms.ts'
 import { deleteVoiceNote, saveVoiceNote, voiceNotes } from '../../voice-notes.ts'
+import { restoreBackup } from './backup.ts'
 import type { Disk } from './disk.ts'
 import type { Fleet } from './fleet.ts'
 import { archiveProject, changeRights, removeMember, reviewReport } from './office.ts'
@@ -68,6 +69,22 @@ const WORK: Deed[] = [
       at += random.between(0, 3000)
       db.clock.after(at, () => updateRoom(db, room.id, (old) => ({ ...old, name: `${name}.${n}` })))
     }
+  }),
+  work('measure a wall of a room that others measure too', 12, ({ random, measured }, desk) => {
+    const { db, wallIndex, witness } = desk
+    const record = random.pick(db.live('room'))
+    const wall = record?.data.room.walls[wallIndex]
+    if (!record || !wall) return
+    const length = random.between(1000, 9000)
+    // A phone that has lost what it measured before measures anew: the later of both counts.
+    const isKnown = (measured.get(wall.id) ?? wall.length) === wall.length
+    if (isKnown) witness?.ownWalls.set(record.id, { wallId: wall.id, length })
+    else witness?.ownWalls.delete(record.id)
+    measured.set(wall.id, length)
+    updateRoom(db, record.id, (room) => ({
+      ...room,
+      walls: room.walls.map((one) => (one.id === wall.id ? { ...one, length } : one)),
+    }))
   }),
   work('delete a room', 2, ({ random }, { db, files }) => {
     const room = random.pick(db.live('room'))
@@ -129,6 +146,10 @@ const PHONES: Deed[] = [
   }),
   deed('come to a good line', 4, (_, { line }) => {
     line.isRough = false
+    line.speed = null
+  }),
+  deed('come to a slow line', 2, (_, { line }) => {
+    line.speed = 2000
   }),
   deed('open the app again', 3, (_, { app }) => app?.foreground.tell()),
   deed('kill the app', 5, (fleet, phone) => {
@@ -182,6 +203,18 @@ const OFFICE: Deed[] = [
   deed('refuse the next change', 2, ({ service }) =>
     service.dev('POST', '/push', { status: 'rejected', code: 'not_supported', times: 1 }),
   ),
+  deed('refuse all changes for a while', 1, async ({ service, time, random }) => {
+    await service.dev('POST', '/push', { status: 'rejected', code: 'not_supported' })
+    time.after(random.between(0, 60_000), () => {
+      void service.dev('POST', '/push', { status: 'applied' })
+    })
+  }),
+  deed('write a record with a newer app', 2, ({ newer, service, random, brigadeId }) => {
+    const record = random.pick(service.context.store.find('record', 'brigadeId', brigadeId))
+    if (record && record.change.entity !== 'project') newer.add(record.id)
+  }),
+  deed('make a backup', 1, (fleet) => fleet.backUp()),
+  deed('put the service back to its backup', 1, restoreBackup),
   deed('send smaller pages', 2, ({ service, random }) =>
     service.dev('POST', '/pull', { pageSize: random.between(1, 12) }),
   ),

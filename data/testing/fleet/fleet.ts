@@ -8,6 +8,7 @@ import { DirectService } from '@crew/service/testing/direct-service'
 import { setUnexpectedErrorHandler } from '../../errors.ts'
 import { setRandomSource } from '../../ids.ts'
 import { FakeClock } from '../fake-clock.ts'
+import { Backup } from './backup.ts'
 import { DiskError } from './disk.ts'
 import { type Owner, Phone } from './phone.ts'
 import { Random } from './random.ts'
@@ -16,10 +17,28 @@ const MINUTE = 60_000
 
 const FOREMAN = '+996555000001'
 const OWNERS: Owner[] = [
-  { name: 'foreman', phoneNumber: FOREMAN, skewMs: 0, isBrowser: false },
-  { name: 'slow clock', phoneNumber: '+996555000011', skewMs: -7 * MINUTE, isBrowser: true },
-  { name: 'fast clock', phoneNumber: '+996555000012', skewMs: 9 * MINUTE, isBrowser: false },
-  { name: "foreman's browser", phoneNumber: FOREMAN, skewMs: -40_000, isBrowser: true },
+  { name: 'foreman', phoneNumber: FOREMAN, skewMs: 0, isBrowser: false, wallIndex: 0 },
+  {
+    name: 'slow clock',
+    phoneNumber: '+996555000011',
+    skewMs: -7 * MINUTE,
+    isBrowser: true,
+    wallIndex: 1,
+  },
+  {
+    name: 'fast clock',
+    phoneNumber: '+996555000012',
+    skewMs: 9 * MINUTE,
+    isBrowser: false,
+    wallIndex: 2,
+  },
+  {
+    name: "foreman's browser",
+    phoneNumber: FOREMAN,
+    skewMs: -40_000,
+    isBrowser: true,
+    wallIndex: 3,
+  },
 ]
 
 export class Fleet {
@@ -37,6 +56,16 @@ export class Fleet {
   readonly hidden = new Set<string>()
   /** Reports whose edits may be lost: confirmed ones, and those of a project that was deleted. */
   readonly settledReports = new Set<string>()
+  /** Records that a newer app has written. */
+  readonly newer = new Set<string>()
+  readonly crossed = new Set<string>()
+  /** The length last measured, by wall. */
+  readonly measured = new Map<string, number>()
+  appVersion = '1.0.0'
+  backup: Backup | null = null
+  isRestored = false
+  /** Versions that no phone held when the service lost them. */
+  readonly lostWithDisk = new Map<string, string>()
   brigadeId = ''
   readonly #folder = mkdtempSync(join(tmpdir(), 'fleet-'))
 
@@ -89,6 +118,10 @@ export class Fleet {
     work.then(end, end)
     for (let step = 0; step < 10_000 && !isDone; step++) await this.time.pass(50)
     return work
+  }
+
+  backUp(): void {
+    this.backup = new Backup(join(this.#folder, 'service.db'))
   }
 
   close(): void {

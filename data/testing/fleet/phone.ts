@@ -2,7 +2,6 @@
 // The app on it can be killed and started again at any moment.
 
 import type { MyBrigade, PublicUser } from '@crew/domain/records/account'
-import type { DirectService } from '@crew/service/testing/direct-service'
 import type { ApiClient } from '../../api/endpoints.ts'
 import { createDataLayer, type DataLayer } from '../../app.ts'
 import type { LocalDb } from '../../db/local-db.ts'
@@ -10,12 +9,10 @@ import { isExpectedError } from '../../errors.ts'
 import type { Http } from '../../ports.ts'
 import type { StorageBundle } from '../../storage/bundles.ts'
 import type { SyncEngine } from '../../sync/engine.ts'
-import type { FakeClock } from '../fake-clock.ts'
 import { FakeEvents, FakeNetwork } from '../node-device.ts'
 import { Disk, DiskError } from './disk.ts'
-import { Line } from './line.ts'
+import { Line, type LineWorld } from './line.ts'
 import { Process } from './process.ts'
-import type { Random } from './random.ts'
 import { type Contents, differences, Witness } from './witness.ts'
 
 export interface Owner {
@@ -25,12 +22,16 @@ export interface Owner {
   skewMs: number
   /** Photos go out as bytes with a time-out, not as files of the phone. */
   isBrowser: boolean
+  wallIndex: number
 }
 
 /** A brigade that the user can work in now. */
 export interface Desk extends StorageBundle {
   api: ApiClient
   engine: SyncEngine | null
+  witness: Witness | undefined
+  /** Which wall of every room this phone alone measures. */
+  wallIndex: number
   user: PublicUser
   brigade: MyBrigade
 }
@@ -42,10 +43,8 @@ interface RunningApp {
   foreground: FakeEvents
 }
 
-interface World {
-  time: FakeClock
-  random: Random
-  service: DirectService
+interface World extends LineWorld {
+  appVersion: string
   fail: (property: number, what: string) => void
 }
 
@@ -65,7 +64,7 @@ export class Phone {
     this.owner = owner
     this.skewMs = owner.skewMs
     this.#world = world
-    this.line = new Line(world.time, world.random, world.service)
+    this.line = new Line(world)
   }
 
   start(): void {
@@ -87,7 +86,7 @@ export class Phone {
         app: {
           os: isBrowser ? 'web' : 'android',
           osVersion: '15',
-          version: '1.0.0',
+          version: this.#world.appVersion,
           buildId: '',
           serviceAddress: 'http://127.0.0.1/api',
           development: false,
@@ -132,6 +131,8 @@ export class Phone {
         user: me.user,
         api: session!.api,
         engine: sync!.engineOf(brigade.id),
+        witness: this.witnesses.get(brigade.id),
+        wallIndex: this.owner.wallIndex,
       }))
       .filter(({ db }) => db.ready && !db.wiped)
   }
@@ -191,7 +192,7 @@ export class Phone {
   #watch(brigadeId: string, db: LocalDb): void {
     if (this.witnesses.get(brigadeId)?.db === db) return
     this.#putAside(brigadeId)
-    const witness = new Witness(db, {
+    const witness = new Witness(db, this.#world.crossed, {
       opened: (opened) => this.#compare(brigadeId, opened),
       fault: (what) => this.#world.fail(4, `${this.owner.name}: ${what}`),
     })

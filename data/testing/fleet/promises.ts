@@ -94,6 +94,8 @@ function lostEdits({ db, brigadeId, user }: Desk, fleet: Fleet, phone: Phone): s
     const isGone = deleted && (!kept || kept.deleted)
     const isShown = db.outboxEntry(id)?.state === 'error'
     const wasHidden = fleet.hidden.has(`${user.id} ${projectId}`)
+    const isGoneWithBackup = fleet.lostWithDisk.has(id) || (!kept && db.get(id)?.deleted)
+    if (isGoneWithBackup) continue
     if (isKept || isGone || isShown || wasHidden || fleet.settledReports.has(id)) continue
 
     const what = deleted ? 'deletion' : 'edit'
@@ -102,7 +104,7 @@ function lostEdits({ db, brigadeId, user }: Desk, fleet: Fleet, phone: Phone): s
   return lines
 }
 
-function unequalRecords({ db, brigadeId, user }: Desk, { service }: Fleet): string[] {
+function unequalRecords({ db, brigadeId, user }: Desk, { service, isRestored }: Fleet): string[] {
   const { store } = service.context
   const member = store.get('member', memberId(brigadeId, user.id))!
   const expected = new Map(
@@ -119,6 +121,9 @@ function unequalRecords({ db, brigadeId, user }: Desk, { service }: Fleet): stri
     if (db.outboxEntry(id)) continue // refused: the phone keeps its own version
     const record = expected.get(id)
     const own = db.get(id)
+    // What only its author may send stays with the others when the author no longer has it.
+    const isForeign = own?.entity === 'report' && own.data.memberId !== user.id
+    if (!record && isForeign && isRestored) continue
     if (!record) lines.push(`${own?.entity} ${id} is only here`)
     else if (!own || own.deleted) lines.push(`${record.change.entity} ${id} is missing`)
     else if (!isSame(own, record)) lines.push(`${own.entity} ${id} differs from the service's`)

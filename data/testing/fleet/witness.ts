@@ -34,12 +34,16 @@ export class Witness {
   readonly damaged = new Set<string>()
   #isOpened = false
 
+  /** The wall that this phone alone measures, by room: its length changes only here. */
+  readonly ownWalls = new Map<string, { wallId: string; length: number }>()
+  readonly #crossed: ReadonlySet<string>
   readonly #listener: Listener
   /** Stamps of the versions that came from the service. */
   readonly #received = new Map<string, string>()
 
-  constructor(db: LocalDb, listener: Listener) {
+  constructor(db: LocalDb, crossed: ReadonlySet<string>, listener: Listener) {
     this.db = db
+    this.#crossed = crossed
     this.#listener = listener
     db.subscribe(() => this.#look())
     db.onLocalWrite(() => this.#noteEdits())
@@ -57,10 +61,23 @@ export class Witness {
     for (const { id, updatedAt } of allLive(this.db)) {
       if (!this.db.outboxEntry(id)) this.#received.set(id, updatedAt)
     }
+    this.#checkOwnWalls()
     void this.db.flush().then(() => {
       const isSaved = !this.db.persistError && !this.db.wiped
       if (isSaved) this.states.splice(0, this.states.indexOf(state))
     })
+  }
+
+  #checkOwnWalls(): void {
+    for (const [roomId, { wallId, length }] of this.ownWalls) {
+      const room = this.db.getLive('room', roomId)?.data.room
+      const wall = room?.walls.find(({ id }) => id === wallId)
+      if (wall?.length === length) continue
+      if (wall && !this.#crossed.has(roomId)) {
+        this.#listener.fault(`${wall.length} stands in room ${roomId} where ${length} was measured`)
+      }
+      this.ownWalls.delete(roomId)
+    }
   }
 
   #noteEdits(): void {

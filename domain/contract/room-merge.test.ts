@@ -1,0 +1,80 @@
+import { describe, expect, it } from 'vitest'
+import type { Room } from '../records/room.ts'
+import type { RoomData } from '../records/sync.ts'
+import { mergeRooms } from './room-merge.ts'
+
+const socket = { id: 's', type: 'socket', wallId: 'a' } as const
+const BASE: RoomData = {
+  projectId: 'p',
+  sortOrder: 1,
+  room: {
+    id: 'r',
+    name: 'Кухня',
+    walls: [{ id: 'a', length: 1000 }, { id: 'b' }, { id: 'c' }],
+    diagonals: [{ id: 'd', fromCorner: 0, toCorner: 2, length: 4000 }],
+    elements: [socket],
+  },
+}
+
+function edited(change: Partial<Room>, rest: Partial<RoomData> = {}): RoomData {
+  return { ...BASE, ...rest, room: { ...BASE.room, ...change } }
+}
+
+const merge = (mine: RoomData, theirs: RoomData, mineIsLater = true) =>
+  mergeRooms({ base: BASE, mine, theirs, mineIsLater })
+
+describe('two people in one room', () => {
+  it('keep what each alone has measured, a wall field by field', () => {
+    const [a, b, c] = BASE.room.walls
+    const mine = edited({ walls: [{ ...a!, length: 1500 }, b!, c!] })
+    const theirs = edited({
+      ceilingHeight: 2700,
+      walls: [{ ...a!, height: 2500 }, { ...b!, length: 2000 }, c!],
+      elements: [socket, { ...socket, id: 'new' }],
+    })
+    const walls = [{ id: 'a', length: 1500, height: 2500 }, { id: 'b', length: 2000 }, c]
+    for (const later of [true, false]) {
+      expect(merge(mine, theirs, later).room).toEqual({ ...theirs.room, walls })
+    }
+  })
+
+  it('get the later value where both changed one thing, also where one deleted it', () => {
+    const mine = edited({ name: 'Моя', elements: [{ ...socket, offset: 5 }] })
+    const theirs = edited({ name: 'Чужая', elements: [] })
+    expect(merge(mine, theirs, true).room).toEqual(mine.room)
+    expect(merge(mine, theirs, false).room).toEqual(theirs.room)
+  })
+
+  it('get the walls and diagonals of the one who changed which walls there are', () => {
+    const [a, b, c] = BASE.room.walls
+    const reshaped = edited({ walls: [c!, a!, { id: 'new' }], diagonals: [] })
+    const other = edited({
+      walls: [a!, { ...b!, length: 900 }, { ...c!, length: 800 }],
+      elements: [socket, { ...socket, id: 'on b', wallId: 'b' }],
+    })
+    const expected = {
+      walls: [{ id: 'c', length: 800 }, a, { id: 'new' }],
+      diagonals: [],
+      elements: [socket],
+    }
+    expect(merge(reshaped, other, false).room).toMatchObject(expected)
+    expect(merge(other, reshaped, true).room).toMatchObject(expected)
+  })
+
+  it('get the later room whole where both changed which walls there are', () => {
+    const mine = edited({ walls: [{ id: 'x' }] }, { siteEdits: { seq: 1, elements: {} } })
+    const theirs = edited({ walls: [{ id: 'y' }] }, { siteEdits: { seq: 2, elements: {} } })
+    expect(merge(mine, theirs, true)).toBe(mine)
+    expect(merge(mine, theirs, false)).toBe(theirs)
+  })
+
+  it('take over the history of the web, and all inputs in their order', () => {
+    const input = (id: string, hour: number) =>
+      ({ id, text: id, at: `2027-01-01T0${hour}:00:00Z`, source: 'text' }) as const
+    const mine = edited({}, { inputs: [input('i', 9)], siteEdits: { seq: 1, elements: {} } })
+    const theirs = edited({}, { inputs: [input('j', 8)], siteEdits: { seq: 2, elements: {} } })
+    const merged = merge(mine, theirs)
+    expect(merged.inputs?.map(({ id }) => id)).toEqual(['j', 'i'])
+    expect(merged.siteEdits?.seq).toBe(2)
+  })
+})
