@@ -1,38 +1,14 @@
-// The graph of a flat's cable lanes: nodes on the plan, edges both ways, shared directions.
+// Collects the nodes and edges of a flat's cable lanes. Every link leads both ways.
 // A path pays for every turn, so a search tells apart from where it arrived at a node. Such
 // arrivals are numbered here, only those that an edge can make: a flat with slanted rooms has
 // thousands of directions, and nodes × directions would fill a phone's memory.
 
 import { distance, type Vec2 } from '../room/geometry.ts'
-
-/**
- * lane: along a wall. axis: on the centre line of a corridor. inner: elsewhere in a corridor.
- * across: over the floor of another room. stub: from a wall point to its lane. door: through a
- * doorway. free: straight between two points of a slanted room.
- */
-export type LaneKind = 'lane' | 'axis' | 'inner' | 'across' | 'stub' | 'door' | 'free'
+import { costClass, type LaneKind, type LaneTable } from './lane-table.ts'
 
 export interface LaneNode {
   p: Vec2
   roomId: string
-}
-
-export interface LaneEdge {
-  to: number
-  /** Millimetres on the plan. */
-  len: number
-  kind: LaneKind
-  /** Beside the centre line that it could follow. */
-  offAxis: boolean
-  /** Index of its direction in `dirs`. */
-  dir: number
-  /** Number of arriving at `to` in this direction. */
-  arrival: number
-}
-
-export interface Arrival {
-  node: number
-  dir: number
 }
 
 /** Directions that differ by less are one. */
@@ -41,21 +17,34 @@ const SAME_DIRECTION = 1e-6
 /** Width of the buckets in which directions are looked up by their x. */
 const BUCKET = 1e-5
 
+/**
+ * Costs are counted in these parts of a millimetre. Otherwise two ways round a room that are equally
+ * long would differ by the noise of their coordinates, and a moved flat would get the other one.
+ */
+const PARTS_PER_MM = 1024
+
 export class LaneGraph {
   readonly nodes: LaneNode[] = []
-  /** Edges that leave the node of the same index, in the order they were added. */
-  readonly edges: LaneEdge[][] = []
+  /** Unit vectors, each once. */
   readonly dirs: Vec2[] = []
-  readonly arrivals: Arrival[] = []
-  /** Arrival numbers of each node. */
-  readonly #arrivalsAt: number[][] = []
   readonly #dirBuckets = new Map<number, number[]>()
 
+  /** Of each edge; the two edges of a link follow one another. */
+  readonly #from: number[] = []
+  readonly #arrival: number[] = []
+  /** Of each link. */
+  readonly #length: number[] = []
+  readonly #costClass: number[] = []
+
+  /** Of each arrival. */
+  readonly #arrivalNode: number[] = []
+  readonly #arrivalDir: number[] = []
+  /** Arrival numbers of each node. */
+  readonly #arrivalsAt: number[][] = []
+
   addNode(p: Vec2, roomId: string): number {
-    this.nodes.push({ p, roomId })
-    this.edges.push([])
     this.#arrivalsAt.push([])
-    return this.nodes.length - 1
+    return this.nodes.push({ p, roomId }) - 1
   }
 
   /** Joins two nodes both ways. Nodes on one spot are joined only when `fallback` gives a way. */
@@ -70,30 +59,50 @@ export class LaneGraph {
       onOneSpot && fallback ? fallback : { x: (to.x - from.x) / len, y: (to.y - from.y) / len }
     const x = clean(along.x)
     const y = clean(along.y)
-    this.#addEdge(a, b, len, kind, offAxis, this.#dirIndex(x, y))
-    this.#addEdge(b, a, len, kind, offAxis, this.#dirIndex(0 - x, 0 - y))
+    this.#from.push(a, b)
+    this.#arrival.push(this.#arrivalAt(b, this.#dirIndex(x, y)))
+    this.#arrival.push(this.#arrivalAt(a, this.#dirIndex(0 - x, 0 - y)))
+    this.#length.push(len)
+    this.#costClass.push(costClass(kind, offAxis))
   }
 
-  #addEdge(
-    from: number,
-    to: number,
-    len: number,
-    kind: LaneKind,
-    offAxis: boolean,
-    dir: number,
-  ): void {
-    const arrival = this.#arrivalIndex(to, dir)
-    this.edges[from]!.push({ to, len, kind, offAxis, dir, arrival })
+  /** All edges, those that leave one node together and in the order in which they were added. */
+  table(): LaneTable {
+    const count = this.#from.length
+    const firstEdge = new Int32Array(this.nodes.length + 1)
+    for (const node of this.#from) firstEdge[node + 1]!++
+    for (let node = 0; node < this.nodes.length; node++) firstEdge[node + 1]! += firstEdge[node]!
+
+    const table: LaneTable = {
+      firstEdge,
+      arrival: new Int32Array(count),
+      length: new Float64Array(count),
+      counted: new Float64Array(count),
+      costClass: new Uint8Array(count),
+      node: Int32Array.from(this.#arrivalNode),
+      direction: Int32Array.from(this.#arrivalDir),
+    }
+    const next = firstEdge.slice()
+    for (let i = 0; i < count; i++) {
+      const edge = next[this.#from[i]!]!++
+      const length = this.#length[i >> 1]!
+      table.arrival[edge] = this.#arrival[i]!
+      table.length[edge] = length
+      table.counted[edge] = Math.round(length * PARTS_PER_MM) / PARTS_PER_MM
+      table.costClass[edge] = this.#costClass[i >> 1]!
+    }
+    return table
   }
 
-  #arrivalIndex(node: number, dir: number): number {
+  /** Number of arriving at the node in this direction. */
+  #arrivalAt(node: number, dir: number): number {
     const known = this.#arrivalsAt[node]!
-    const found = known.find((index) => this.arrivals[index]!.dir === dir)
-    if (found !== undefined) return found
+    for (const arrival of known) if (this.#arrivalDir[arrival] === dir) return arrival
 
-    this.arrivals.push({ node, dir })
-    known.push(this.arrivals.length - 1)
-    return this.arrivals.length - 1
+    this.#arrivalNode.push(node)
+    const arrival = this.#arrivalDir.push(dir) - 1
+    known.push(arrival)
+    return arrival
   }
 
   /** The first known direction that is the same, else a new one. */
@@ -115,11 +124,12 @@ export class LaneGraph {
   }
 
   #findDir(bucket: number, x: number, y: number): number {
-    const found = this.#dirBuckets.get(bucket)?.find((index) => {
+    for (const index of this.#dirBuckets.get(bucket) ?? []) {
       const dir = this.dirs[index]!
-      return Math.abs(dir.x - x) <= SAME_DIRECTION && Math.abs(dir.y - y) <= SAME_DIRECTION
-    })
-    return found ?? Number.POSITIVE_INFINITY
+      const isSame = Math.abs(dir.x - x) <= SAME_DIRECTION && Math.abs(dir.y - y) <= SAME_DIRECTION
+      if (isSame) return index
+    }
+    return Number.POSITIVE_INFINITY
   }
 }
 

@@ -21,7 +21,8 @@ import {
   type Vec2,
 } from '../room/geometry.ts'
 import type { PlacedRoom, PlacedWall } from '../room/placement.ts'
-import type { LaneGraph, LaneKind } from './lane-graph.ts'
+import type { LaneGraph } from './lane-graph.ts'
+import type { LaneKind } from './lane-table.ts'
 import {
   frameOf,
   isLevel,

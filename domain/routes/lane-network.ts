@@ -14,16 +14,16 @@ import {
 } from '../room/geometry.ts'
 import type { ApartmentLayout } from '../room/layout.ts'
 import type { PlacedRoom, PlacedWall } from '../room/placement.ts'
-import { type LaneEdge, LaneGraph, type LaneNode } from './lane-graph.ts'
+import { LaneGraph, type LaneNode } from './lane-graph.ts'
 import { addRoomGrid, type LanePoint, WALL_GAP_MM } from './lane-grid.ts'
-import { type LaneTable, laneTable } from './lane-table.ts'
+import { type LaneEdge, type LaneTable, laneEdges } from './lane-table.ts'
 import type { RoutePoint } from './plan-route.ts'
 import type { RoomFrame } from './room-legs.ts'
 
 export interface OrthoNetwork {
   nodes: readonly LaneNode[]
-  /** Edges that leave the node of the same index. */
-  edges: readonly (readonly LaneEdge[])[]
+  /** Edges that leave the node of the same index; worked out anew each time, for a closer look. */
+  readonly edges: readonly (readonly LaneEdge[])[]
   /** The same edges as searches read them. */
   table: LaneTable
   /** Node of each point by its id, in the order of registration. */
@@ -102,8 +102,18 @@ export function orthoNetwork(
     graph.link(nodeOf.get(from.point)!, nodeOf.get(to.point)!, 'door', false, outward)
   }
 
-  const { nodes, edges, arrivals, dirs } = graph
-  return { nodes, edges, table: laneTable(edges, arrivals), pointNode, dirs, frames }
+  const { nodes, dirs } = graph
+  const table = graph.table()
+  return {
+    nodes,
+    get edges() {
+      return laneEdges(table)
+    },
+    table,
+    pointNode,
+    dirs,
+    frames,
+  }
 }
 
 function isCorridor({ room }: PlacedRoom): boolean {

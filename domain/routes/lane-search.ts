@@ -2,8 +2,7 @@
 // A state is an arrival: a node together with the direction in which the path came, since every
 // turn costs. Arrivals are numbered by the network, so memory grows with its edges alone.
 
-import type { LaneKind } from './lane-graph.ts'
-import { costClass, LANE_KINDS, type LaneTable } from './lane-table.ts'
+import { costClass, LANE_KINDS, type LaneKind, type LaneTable } from './lane-table.ts'
 
 /** Cost of each kind of edge per millimetre, and of turning. */
 export interface CostProfile extends Record<LaneKind, number> {

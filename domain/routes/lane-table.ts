@@ -1,71 +1,62 @@
-// A lane network as flat arrays, the form in which searches read it: a phone goes through tens of
-// thousands of edges for one flat.
+// A lane network as flat arrays, the form in which searches read it: for one flat they go through
+// tens of thousands of edges.
 
-import type { Arrival, LaneEdge, LaneKind } from './lane-graph.ts'
+export const LANE_KINDS = ['lane', 'axis', 'inner', 'across', 'stub', 'door', 'free'] as const
+
+/**
+ * lane: along a wall. axis: on the centre line of a corridor. inner: elsewhere in a corridor.
+ * across: over the floor of another room. stub: from a wall point to its lane. door: through a
+ * doorway. free: straight between two points of a slanted room.
+ */
+export type LaneKind = (typeof LANE_KINDS)[number]
 
 export interface LaneTable {
   /** The edges that leave node n are those from firstEdge[n] up to firstEdge[n + 1]. */
   firstEdge: Int32Array
-  /** Of each edge: the number of arriving by it, its millimetres, and the class that it costs by. */
+  /** Of each edge: the number of arriving by it. */
   arrival: Int32Array
+  /** Of each edge: millimetres on the plan. */
   length: Float64Array
-  /** The length for which it costs, without noise. */
+  /** Of each edge: the length for which it costs. */
   counted: Float64Array
+  /** Of each edge: twice the index of its kind, and one more beside a centre line. */
   costClass: Uint8Array
-  /** Of each arrival: its node and direction. */
+  /** Of each arrival: the node, and the index of the direction in which one comes. */
   node: Int32Array
   direction: Int32Array
 }
 
-/** The kinds in the order of their cost classes: two for each, the second beside a centre line. */
-export const LANE_KINDS: readonly LaneKind[] = [
-  'lane',
-  'axis',
-  'inner',
-  'across',
-  'stub',
-  'door',
-  'free',
-]
-
-/**
- * Costs are counted in these parts of a millimetre. Otherwise two ways round a room that are equally
- * long would differ by the noise of their coordinates, and a moved flat would get the other one.
- */
-const PARTS_PER_MM = 1024
-
-export function laneTable(
-  edges: readonly (readonly LaneEdge[])[],
-  arrivals: readonly Arrival[],
-): LaneTable {
-  const count = edges.reduce((sum, leaving) => sum + leaving.length, 0)
-  const table: LaneTable = {
-    firstEdge: new Int32Array(edges.length + 1),
-    arrival: new Int32Array(count),
-    length: new Float64Array(count),
-    counted: new Float64Array(count),
-    costClass: new Uint8Array(count),
-    node: new Int32Array(arrivals.length),
-    direction: new Int32Array(arrivals.length),
-  }
-  let i = 0
-  for (const [node, leaving] of edges.entries()) {
-    for (const { arrival, len, kind, offAxis } of leaving) {
-      table.arrival[i] = arrival
-      table.length[i] = len
-      table.counted[i] = Math.round(len * PARTS_PER_MM) / PARTS_PER_MM
-      table.costClass[i] = costClass(kind, offAxis)
-      i++
-    }
-    table.firstEdge[node + 1] = i
-  }
-  for (const [number, { node, dir }] of arrivals.entries()) {
-    table.node[number] = node
-    table.direction[number] = dir
-  }
-  return table
-}
-
 export function costClass(kind: LaneKind, offAxis: boolean): number {
   return 2 * LANE_KINDS.indexOf(kind) + (offAxis ? 1 : 0)
+}
+
+export interface LaneEdge {
+  to: number
+  /** Millimetres on the plan. */
+  len: number
+  kind: LaneKind
+  /** Beside the centre line that it could follow. */
+  offAxis: boolean
+  /** Index of its direction. */
+  dir: number
+}
+
+/** The edges that leave each node. */
+export function laneEdges(table: LaneTable): LaneEdge[][] {
+  const nodes = Array.from({ length: table.firstEdge.length - 1 }, (_, node) => node)
+  return nodes.map((node) => {
+    const edges: LaneEdge[] = []
+    for (let edge = table.firstEdge[node]!; edge < table.firstEdge[node + 1]!; edge++) {
+      const arrival = table.arrival[edge]!
+      const edgeClass = table.costClass[edge]!
+      edges.push({
+        to: table.node[arrival]!,
+        len: table.length[edge]!,
+        kind: LANE_KINDS[edgeClass >> 1]!,
+        offAxis: edgeClass % 2 === 1,
+        dir: table.direction[arrival]!,
+      })
+    }
+    return edges
+  })
 }
