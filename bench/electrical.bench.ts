@@ -15,10 +15,26 @@ function edited({ onPlan }: { onPlan: boolean }) {
   })
 }
 
+/** The flat as a tape measures it: each wall up to 6 mm off, so that no room is quite square. */
+function handMeasured() {
+  return edited({ onPlan: true }).map(({ room, ...projectRoom }, i) => {
+    const walls = room.walls.map(({ length = 0, ...wall }, j) => ({
+      ...wall,
+      length: length + ((7 * i + 5 * j) % 13) - 6,
+    }))
+    return { ...projectRoom, room: { ...room, walls } }
+  })
+}
+
 export const cases: Case[] = [
   {
     name: 'plan the electricity of a flat of ten rooms and route its cables',
     run: () => electricalPlan(edited({ onPlan: true }), null, presets, null),
+    goal: { ms: 60 },
+  },
+  {
+    name: 'the same when no wall is quite as long as the one across',
+    run: () => electricalPlan(handMeasured(), null, presets, null),
     goal: { ms: 60 },
   },
   {

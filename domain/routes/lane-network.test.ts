@@ -7,6 +7,7 @@ import {
   LIGHT_PROFILE,
   orthoPaths,
   orthoRoomEntry,
+  PathsFrom,
   simplifyShared,
   TRUNK_PROFILE,
 } from './lane-paths.ts'
@@ -54,6 +55,22 @@ describe('orthoPaths', () => {
     expect([...paths]).toMatchObject([['a', { planLength: 0, entryLength: 0, roomIds: ['r'] }]])
     expect(orthoPaths(network, 'x', TRUNK_PROFILE)).toEqual(new Map())
     expect([...orthoPaths(network, 'a', TRUNK_PROFILE).keys()]).toEqual(['a', 'b'])
+  })
+
+  it('takes the same one of two equal ways wherever the flat lies', () => {
+    const sides = Array.from({ length: 40 }, (_, i) => {
+      const x = 1234.1 * i
+      const moved = apartmentLayout([roomAt('r', x)])
+      const path = orthoPaths(orthoNetwork(moved, facing), 'a', TRUNK_PROFILE, ['b']).get('b')!
+      return [Math.round(path.path[2]!.x - x), path.planLength]
+    })
+    expect(new Set(sides.map(String)).size).toBe(1)
+  })
+
+  it('measures paths without tracing them', () => {
+    const from = new PathsFrom(orthoNetwork(layout, facing), 'a', TRUNK_PROFILE)
+    expect(from.lengthTo('b')).toBe(from.to('b')!.planLength)
+    expect([from.lengthTo('a'), from.lengthTo('x'), from.to('x')]).toEqual([0, Infinity, null])
   })
 
   it('finds no way to a point in a niche too narrow for a lane', () => {
