@@ -48,7 +48,7 @@ export interface DimChainOptions {
 }
 
 /** Ticks closer than this are one. */
-const SAME_TICK = 0.05
+export const SAME_TICK = 0.05
 /** How far the dimension line and the extension lines run past each other. */
 const OVERSHOOT = 1.5
 const SLASH = Math.SQRT1_2
@@ -110,7 +110,7 @@ export function dimChain(sheet: Sheet, options: DimChainOptions): SheetBox | nul
 
   const line = inflate(boundsOf([lineStart, lineEnd]), 0.6)
   sheet.occupy(line)
-  for (const extension of extensions) sheet.occupy(extension)
+  for (const { keepOut } of extensions) sheet.occupy(keepOut)
   return unionOf([line, ...texts])
 }
 
@@ -131,7 +131,7 @@ function merged(ticks: readonly Required<DimTick>[]): Required<DimTick>[] {
   const kept: Required<DimTick>[] = []
   for (const { t, from } of ticks.toSorted((a, b) => a.t - b.t)) {
     const last = kept.at(-1)
-    if (last && t - last.t < SAME_TICK) last.from = Math.min(last.from, from)
+    if (last && t - last.t < SAME_TICK - 1e-9) last.from = Math.min(last.from, from)
     else kept.push({ t, from })
   }
   return kept
@@ -141,19 +141,28 @@ function pointOf({ origin, dir, side }: Chain, t: number, across: number): Sheet
   return [origin[0] + dir[0] * t + side[0] * across, origin[1] + dir[1] * t + side[1] * across]
 }
 
-/** Draws an extension line with its slash; returns the place that labels keep off. */
-function drawTick(sheet: Sheet, chain: Chain, { t, from }: Required<DimTick>): SheetBox {
+interface Extension {
+  /** The part of the extension line around the dimension line, which labels beside it keep off. */
+  keepOut: SheetBox
+  /** All of it, which labels on leaders keep off. */
+  whole: SheetBox
+}
+
+/** Draws an extension line with its slash. */
+function drawTick(sheet: Sheet, chain: Chain, { t, from }: Required<DimTick>): Extension {
   const { offset, color, dir, normal } = chain
   const past = offset < from ? -1 : 1
   const start = from + 0.8 * Math.sign(offset - from)
+  const beginning = pointOf(chain, t, start)
   const end = pointOf(chain, t, offset + OVERSHOOT * past)
-  sheet.line(...pointOf(chain, t, start), ...end, { color })
+  sheet.line(...beginning, ...end, { color })
 
   const [x, y] = pointOf(chain, t, offset)
   const dx = (dir[0] + normal[0]) * SLASH
   const dy = (dir[1] + normal[1]) * SLASH
   sheet.line(x - dx, y - dy, x + dx, y + dy, { color, w: LW.main })
-  return inflate(boundsOf([pointOf(chain, t, offset - 2.6 * past), end]), 0.1)
+  const keepOut = inflate(boundsOf([pointOf(chain, t, offset - 2.6 * past), end]), 0.1)
+  return { keepOut, whole: unionOf([keepOut, boundsOf([beginning, end])]) }
 }
 
 /** Distance of a baseline over the dimension line; under it the letters' tops keep a little more. */
@@ -199,26 +208,53 @@ function* places({ h, slide }: Chain, segment: Segment): Generator<Place> {
   }
 }
 
-/** The first free place, or over the middle of the segment when there is none. */
+/** The first free place, or the one where the label covers least. */
 function findPlace(
   sheet: Sheet,
   chain: Chain,
   segment: Segment,
-  extensions: readonly SheetBox[],
+  extensions: readonly Extension[],
 ): Place {
   const { from, to, width, fits } = segment
   const middle = (from + to) / 2
   const slack = Math.max(0, (to - from - width) / 2) + 1e-6
 
+  const covering: Place[] = [{ t: middle, n: OVER }]
   for (const place of places(chain, segment)) {
     const isInside = place.n === OVER && Math.abs(place.t - middle) <= slack
     if (isInside && !fits) continue
 
     const box = labelBox(chain, place, width)
-    const isClear = isInside || !extensions.some((extension) => boxesOverlap(extension, box, 0.2))
-    if (isClear && sheet.isFree(box, 0.4)) return place
+    const isOnExtension = extensions.some(({ keepOut, whole }) =>
+      boxesOverlap(place.onLeader ? whole : keepOut, box, 0.2),
+    )
+    if (!isInside && isOnExtension) continue
+    if (sheet.isFree(box, 0.4)) return place
+    covering.push(place)
   }
-  return { t: middle, n: OVER }
+  // Over a segment that is too short the label would cover the ticks.
+  const offered = fits || covering.length === 1 ? covering : covering.slice(1)
+  return leastCovering(sheet, offered, (place) => labelBox(chain, place, width))
+}
+
+/** The first of the places that cover the fewest things; another text counts as three. */
+function leastCovering(
+  sheet: Sheet,
+  places: readonly Place[],
+  boxOf: (place: Place) => SheetBox,
+): Place {
+  const texts = new Set(sheet.texts.map(({ box }) => box))
+  let best = places[0]!
+  let least = Infinity
+  for (const place of places) {
+    const box = boxOf(place)
+    let covered = 0
+    for (const taken of sheet.occupied) {
+      if (boxesOverlap(taken, box)) covered += texts.has(taken) ? 3 : 1
+    }
+    if (covered < least) [best, least] = [place, covered]
+  }
+  return best
 }
 
 /** The middle of the label's baseline. */
