@@ -16,6 +16,12 @@ export function formatNumberRu(value: number): string {
   return String(Math.round(value * 100) / 100).replace('.', ',')
 }
 
+/** A number with exactly so many decimals, halves rounded up: 12,0. */
+export function fixedNumberRu(value: number, decimals: number): string {
+  const factor = 10 ** decimals
+  return (Math.round(value * factor) / factor).toFixed(decimals).replace('.', ',')
+}
+
 /** The text, or its beginning with "…", exactly `length` long. */
 export function clip(text: string, length: number): string {
   return text.length > length ? `${text.slice(0, length - 1)}…` : text

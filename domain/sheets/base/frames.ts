@@ -33,6 +33,9 @@ export interface FrameInfo {
   sheets: number
 }
 
+/** What the title blocks of a whole set say alike, with the sheet's place in it. */
+export type SheetFrame = Omit<FrameInfo, 'title' | 'scale'>
+
 /** What the full title block prints besides. */
 export interface FullFrameInfo extends FrameInfo {
   /** Designation of the set. */

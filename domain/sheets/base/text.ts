@@ -26,11 +26,16 @@ export function textWidth(text: string, h: number): number {
 
 /** The text in lines no wider than `maxWidth`. A word is never broken: a wider one stands alone. */
 export function wrapText(text: string, h: number, maxWidth: number): string[] {
+  return wrapWhile(text, (line) => textWidth(line, h) <= maxWidth)
+}
+
+/** The text in lines, each with as many words as fit, but at least one. */
+export function wrapWhile(text: string, fits: (line: string) => boolean): string[] {
   const lines: string[] = []
   let line = ''
   for (const word of text.split(/\s+/).filter(Boolean)) {
     const longer = line ? `${line} ${word}` : word
-    if (line && textWidth(longer, h) > maxWidth) {
+    if (line && !fits(longer)) {
       lines.push(line)
       line = word
     } else {
