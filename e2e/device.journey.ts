@@ -30,6 +30,12 @@ test('a browser keeps every promise that the data layer relies on', async ({
   expect(await runCasesIn(page, 'report-file', 'device.reportFile')).toEqual([])
   expect(await runCasesIn(page, 'folder', 'setting')).toEqual([])
   expect(await runCasesIn(page, 'http', 'setting')).toEqual([])
+  const leftByFullDisk = await page.evaluate(async () => {
+    const folder = device.folders.open('documents', ['cases', 'full'])
+    await folder.copyIn('a.jpg', { uri: '', file: new Blob([]) })
+    return folder.uri('a.jpg')
+  })
+  expect(leftByFullDisk).toBeNull() // so the photo is downloaded again
   await echo.stop()
   consoleLines.length = 0 // some cases provoke failures
 })

@@ -21,6 +21,9 @@ const LOOKS: Record<ReportState['kind'], { tone: ToneName; icon: IconName; needs
   returned: { tone: 'error', icon: 'alert', needsFix: true },
 }
 
+/** A confirmed report whose author's correction came too late: there is something to read. */
+const LATE = { tone: 'warning', icon: 'alert' } as const
+
 export function needsFix({ kind }: ReportState): boolean {
   return LOOKS[kind].needsFix === true
 }
@@ -36,7 +39,8 @@ interface Props {
 
 export function ReportCard({ record, state, photos, suffixes, onOpen }: Props) {
   const { date, day, items } = record.data
-  const { icon, tone } = LOOKS[state.kind]
+  const isLate = state.kind === 'confirmed' && state.late
+  const { icon, tone } = isLate ? LATE : LOOKS[state.kind]
   const { ink, tint } = tones[tone]
   const returned = needsFix(state)
   const title = `Отчёт за ${formatReportDate(date)}`
