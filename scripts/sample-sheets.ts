@@ -1,15 +1,16 @@
 // The sheets that `npm run sheets` draws: add a row to `SHEETS_OF_FLAT` for a sheet of each sample flat.
 
+import { flat } from '../bench/flat.ts'
 import type { Room } from '../domain/records/room.ts'
 import { samplePlan } from '../domain/room/samples.ts'
-import { A3, drawFrame, type FrameInfo } from '../domain/sheets/base/frames.ts'
-import { drawNotes, drawTitle } from '../domain/sheets/base/notes.ts'
-import { Sheet } from '../domain/sheets/base/sheet.ts'
+import { planRoomElevations } from '../domain/sheets/base/elevations/room-pages.ts'
+import { roomElevationSheet } from '../domain/sheets/base/elevations/room-sheets.ts'
+import type { FrameInfo } from '../domain/sheets/base/frames.ts'
 import { symbolSheet } from '../domain/sheets/base/test-symbols.ts'
 
 interface SampleFlat {
   name: string
-  rooms: readonly Room[]
+  rooms: readonly { id: string; room: Room }[]
 }
 
 interface SampleSheet {
@@ -19,11 +20,14 @@ interface SampleSheet {
   draw: () => string
 }
 
-const FLATS: readonly SampleFlat[] = [{ name: 'samples', rooms: samplePlan.rooms }]
+const FLATS: readonly SampleFlat[] = [
+  { name: 'flat', rooms: flat },
+  { name: 'rooms', rooms: samplePlan.rooms.map((room) => ({ id: room.id, room })) },
+]
 
 /** The sheets of a flat, by the second half of their names. */
 const SHEETS_OF_FLAT: readonly ((flat: SampleFlat) => Record<string, () => string>)[] = [
-  () => ({ empty: emptySheet }),
+  elevationSheets,
 ]
 
 /** Sheets that show no flat. */
@@ -50,10 +54,14 @@ export const SAMPLE_FRAME: Omit<FrameInfo, 'title' | 'scale'> = {
   sheets: 1,
 }
 
-function emptySheet(): string {
-  const sheet = new Sheet(A3.width, A3.height)
-  drawFrame(sheet, { ...SAMPLE_FRAME, title: 'Пустой лист', scale: '—' })
-  drawTitle(sheet, 26, 15, 'Пустой лист')
-  drawNotes(sheet, 26, 30, 88, [{ text: 'Все размеры — в миллиметрах.' }])
-  return sheet.toString()
+/** Named by the room's number and kind, and by the page: walls-3-kitchen-1. */
+function elevationSheets({ rooms }: SampleFlat): Record<string, () => string> {
+  const sheets = rooms.flatMap(({ room }, i) => {
+    const plan = planRoomElevations(room)
+    return (plan?.pages ?? []).map((_, page) => {
+      const draw = () => roomElevationSheet(plan!, page, SAMPLE_FRAME).svg
+      return [`walls-${i + 1}-${room.kind}-${page + 1}`, draw] as const
+    })
+  })
+  return Object.fromEntries(sheets)
 }
