@@ -90,7 +90,7 @@ export function randomFlat(seed: number): TestFlat {
 }
 
 /** Numbers from 0 to 1 that look random and repeat for a seed. */
-function randomFrom(seed: number): () => number {
+export function randomFrom(seed: number): () => number {
   let state = seed * 2654435761
   return () => {
     state = (state + 0x6d2b79f5) | 0

@@ -21,7 +21,7 @@ export interface CeilingProposal {
 }
 
 /** From the walls, and from one light to the next. */
-const CLEARANCE = 300
+export const LIGHT_CLEARANCE = 300
 
 export class CeilingSpots {
   readonly proposals: CeilingProposal[] = []
@@ -44,8 +44,8 @@ export class CeilingSpots {
     const { corners } = this.#solved
     return (
       pointInPolygon(point, corners) &&
-      distanceToBoundary(point, corners) >= CLEARANCE &&
-      this.#occupied.every((other) => distance(other, point) >= CLEARANCE) &&
+      distanceToBoundary(point, corners) >= LIGHT_CLEARANCE &&
+      this.#occupied.every((other) => distance(other, point) >= LIGHT_CLEARANCE) &&
       !this.#wetZones.some((zone) => pointInPolygon(point, zone))
     )
   }

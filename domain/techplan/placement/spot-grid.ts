@@ -1,9 +1,10 @@
 // An even grid of spots over a room's rectangles. Millimetres.
 // A grid is whole, so it can hold more spots than were asked for: five in 4 by 3 metres give 2 × 3.
 
-import { type Polygon, pointInPolygon, type Vec2 } from '../../room/geometry.ts'
+import { distance, type Polygon, pointInPolygon, type Vec2 } from '../../room/geometry.ts'
 import { leastBy, sum } from '../../room/lists.ts'
 import { areaOf, shortSide } from '../../routes/room-legs.ts'
+import { LIGHT_CLEARANCE } from './ceiling-spots.ts'
 import type { UsableRect } from './usable-rects.ts'
 
 export interface SpotGrid {
@@ -23,7 +24,7 @@ const MAX_MARGIN = 700
 /** What a spot beyond the asked number costs a grid, against cells that are not square. */
 const EXTRA_SPOT = 0.5
 
-/** `count` spots, without those that fall outside the room or that `accept` refuses. */
+/** `count` spots, without those outside the room, too near to another one, or refused by `accept`. */
 export function spotGrid(
   rects: readonly UsableRect[],
   corners: Polygon,
@@ -43,7 +44,10 @@ export function spotGrid(
     if (shares[i] === 0) return
     const grid = gridIn(rect, shares[i]!)
     if (areaOf(rect) === largest) size = { rows: grid.rows, columns: grid.columns }
-    points.push(...grid.points.filter((point) => pointInPolygon(point, corners) && accept(point)))
+    for (const point of grid.points) {
+      const isApart = points.every((other) => distance(other, point) >= LIGHT_CLEARANCE)
+      if (isApart && pointInPolygon(point, corners) && accept(point)) points.push(point)
+    }
   })
   return { points, ...size }
 }

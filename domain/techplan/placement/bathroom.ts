@@ -1,0 +1,121 @@
+// The points of a bathroom or toilet: outlets for the washer, sockets that keep off the water, and the
+// controls of a warm floor. Millimetres.
+
+import type { PlumbingFixture } from '../../records/room.ts'
+import { FALLBACK_WALL_HEIGHT } from '../../room/kinds.ts'
+import { PLUMBING_FIXTURES } from '../../room/plumbing.ts'
+import { isLight, LIGHT } from './bedroom.ts'
+import { handlePoint } from './door-switch.ts'
+import { hasOutlet, lineZ } from './line-outlets.ts'
+import { COMFORT, type PlacementRoom, STANDARD } from './placement-room.ts'
+import type { Place, PlacerFixture, PointSpec } from './placer.ts'
+import { lineSocket } from './room-needs.ts'
+import { steps } from './socket-rows.ts'
+
+const WASHER: PointSpec = { category: 'plumbing', type: 'plumbing', fixture: 'washer' }
+const WASHER_FROM_CORNER = 500
+/** From the middle of an appliance to its socket. */
+const BESIDE_MACHINE = 400
+const BESIDE_SINK = 450
+/** The dryer stands next to the washer. */
+const NEXT_MACHINE = 560
+/** A socket above the machines and the washbasin. */
+const SOCKET_Z = 1000
+const MIRROR_LIGHT_Z = 1900
+
+export function placeBathroom(context: PlacementRoom): void {
+  const { placer, needs, kind, room, mainDoor, washerPlace } = context
+  const isBathroom = kind === 'bathroom'
+  if (isBathroom && !find(context, 'bath') && !find(context, 'shower')) {
+    placer.warnings.push(
+      `${room.name}: ванна или душ на развёртках не стоят — зоны ванной (§1.4) не проверены, проверьте место розеток`,
+    )
+  }
+  if (washerPlace === 'here') addWasher(context)
+  powerWasher(context)
+  powerBoiler(context)
+  if (isBathroom) placeWashbasin(context)
+  if (mainDoor) {
+    needs.putLine('warm_floor', [{ ...handlePoint(mainDoor), dir: mainDoor.away, maxShift: 400 }])
+  }
+}
+
+function find({ placer }: PlacementRoom, kind: PlumbingFixture): PlacerFixture | undefined {
+  return placer.fixtures.find(({ fixture }) => fixture === kind)
+}
+
+/** Outlets of a new washer, at the first place that leaves one for its socket. */
+function addWasher({ placer, room }: PlacementRoom): void {
+  if (!placer.allows('plumbing')) return
+
+  for (const { id: wallId, length } of placer.walls) {
+    for (const u of steps(WASHER_FROM_CORNER, length - WASHER_FROM_CORNER)) {
+      const spot = { wallId, u, z: PLUMBING_FIXTURES.washer.elevation }
+      const hasPower = [BESIDE_MACHINE, -BESIDE_MACHINE].some((shift) =>
+        placer.isFree(lineSocket('washer'), { wallId, u: u + shift, z: SOCKET_Z }),
+      )
+      if (!hasPower || !placer.isFree(WASHER, spot)) continue
+      placer.add(WASHER, spot, 'Вывод под стиральную машину — уточните место (вода и слив Ø50)')
+      return
+    }
+  }
+  placer.warnings.push(`${room.name}: не нашли места под стиральную машину в зоне 3`)
+}
+
+function powerWasher(context: PlacementRoom): void {
+  const { placer, needs, rank, room, washerPlace } = context
+  const washer = find(context, 'washer')
+  const hasLine = needs.lines.includes('washer')
+  if (!washer) {
+    if (!hasLine || washerPlace !== 'elsewhere') return
+    placer.warnings.push(
+      `${room.name}: линия стиральной машины по классу, а машина стоит в другой комнате — уберите линию в «Класс и отделка» комнаты`,
+    )
+    needs.closeLine('washer')
+    return
+  }
+  const at = (shift: number, maxShift: number): Place => ({
+    wallId: washer.wallId,
+    u: washer.u + shift,
+    z: SOCKET_Z,
+    maxShift,
+  })
+  const places = [at(BESIDE_MACHINE, 200), at(-BESIDE_MACHINE, 200)]
+  if (rank >= STANDARD && hasLine) needs.putLine('washer', places)
+  else if (!hasOutlet(room, 'washer')) {
+    needs.putSocket(1, places, 'Розетка под стиральную машину, 1000 мм — зона 3, IP44')
+  }
+  needs.putLine('dryer', [at(NEXT_MACHINE, 400)])
+}
+
+/** A heater that the cabinet feeds otherwise gets its line there. */
+function powerBoiler(context: PlacementRoom): void {
+  const { placer, needs, room, power } = context
+  const boiler = find(context, 'boiler')
+  if (!boiler || (power && power.heaterFixtureLine !== 'boiler')) return
+
+  const { wallId, u } = boiler
+  if (!hasOutlet(room, 'boiler')) needs.openLine('boiler')
+  const z = lineZ('boiler', placer.wall(wallId)?.height ?? FALLBACK_WALL_HEIGHT)
+  const at = (shift: number): Place => ({ wallId, u: u + shift, z, maxShift: 200 })
+  needs.putLine('boiler', [at(BESIDE_MACHINE), at(-BESIDE_MACHINE)])
+}
+
+function placeWashbasin(context: PlacementRoom): void {
+  const { placer, needs, kind, rank, classText } = context
+  const sink = find(context, 'sink')
+  if (!sink) return
+
+  const { wallId, u } = sink
+  const at = (shift: number, z: number): Place => ({ wallId, u: u + shift, z, maxShift: 200 })
+  needs.putSocket(
+    rank >= COMFORT ? 2 : 1,
+    [at(BESIDE_SINK, SOCKET_Z), at(-BESIDE_SINK, SOCKET_Z)],
+    'Розетка у раковины, 1000 мм — зона 3: не ближе 0,6 м от ванны и душа (ГОСТ Р 50571.7.701), IP44',
+  )
+  const overMirror = at(0, MIRROR_LIGHT_Z)
+  if (rank >= COMFORT && !placer.near(isLight, overMirror)) {
+    placer.place(LIGHT, overMirror, `Свет над зеркалом, ${MIRROR_LIGHT_Z} мм — класс ${classText}`)
+  }
+  needs.putLed(kind, { mirror: { wallId, center: u } })
+}

@@ -1,0 +1,54 @@
+// All that the steps of placing a room's points read. Ranks of classes: economy 0 to elite 3.
+
+import type { CabinetPower } from '../../design/cabinet/power.ts'
+import type { RoomNormPoints } from '../../design/room-norms.ts'
+import type { Room, RoomKind } from '../../records/room.ts'
+import type { Segment } from '../../records/segments.ts'
+import type { KitchenLayout } from './kitchen-layout.ts'
+import type { PlacerDoor } from './obstacles.ts'
+import type { RoomPlacer } from './placer.ts'
+import type { RoomNeeds } from './room-needs.ts'
+
+export const STANDARD = 1
+export const COMFORT = 2
+export const ELITE = 3
+
+export interface PlacementRoom {
+  /** Project-room id. */
+  id: string
+  room: Room
+  kind: RoomKind
+  segment: Segment
+  rank: number
+  /** «Комфорт» */
+  classText: string
+  norm: RoomNormPoints
+  /** Points of light, by norm and on the walls. */
+  lights: number
+  placer: RoomPlacer
+  needs: RoomNeeds
+  /** By which one comes in. */
+  mainDoor: PlacerDoor | null
+  /** Null before the first switch, and where none was proposed. */
+  doorSwitch: DoorSwitch | null
+  /** Of a kitchen; null also where no wall is free for it. */
+  worktop: KitchenLayout | null
+  washerPlace: WasherPlace
+  /** Of the flat's water cabinet; null in a flat without plumbing. */
+  power: CabinetPower | null
+}
+
+/** A switch that was proposed at a door; further controls go beside it. */
+export interface DoorSwitch {
+  door: PlacerDoor
+  wallId: string
+  u: number
+  /** Along its wall away from the door. */
+  away: 1 | -1
+}
+
+/**
+ * here: a new washer goes into this room. elsewhere: one stands somewhere in the flat, or goes into
+ * another room. unknown: no bathroom has shown yet where its plumbing is.
+ */
+export type WasherPlace = 'here' | 'elsewhere' | 'unknown'

@@ -1,0 +1,98 @@
+import { describe, expect, it } from 'vitest'
+import type { DesignRoom } from '../../design/project-rooms.ts'
+import { SEGMENT_PRESETS } from '../../estimate/segment-presets.ts'
+import { designFile, designRoom } from '../../readings/test-designs.ts'
+import type { WallElement } from '../../records/room.ts'
+import { hall } from '../../room/test-rooms.ts'
+import { applyProposals } from './apply.ts'
+import { designHintsByRoom } from './design-hints.ts'
+import { autoPlaceProject } from './project.ts'
+
+const options = { spec: null, presets: SEGMENT_PRESETS, techPlan: null }
+
+describe('autoPlaceProject', () => {
+  const door: WallElement = { id: 'door', type: 'door', wallId: 'w2', offset: 1000, width: 900 }
+  const corridor: DesignRoom = {
+    id: 'c',
+    room: hall([], { id: 'C', kind: 'corridor', placement: { x: 0, y: 0, rotationDeg: 0 } }),
+  }
+  const bedroom: DesignRoom = {
+    id: 'b',
+    room: hall([door], { id: 'B', kind: 'bedroom', placement: { x: 0, y: -3100, rotationDeg: 0 } }),
+  }
+
+  it('gives each room its hints, in the order of the rooms', () => {
+    const hints = { b: ['подсветка потолка'], x: ['подсветка пола'] }
+    const results = autoPlaceProject([corridor, bedroom], { ...options, hints })
+    expect(results.map(({ roomId }) => roomId)).toEqual(['c', 'b'])
+    const strips = results.map(
+      ({ proposals }) => proposals.filter(({ category }) => category === 'led').length,
+    )
+    expect(strips).toEqual([0, 4])
+    expect(autoPlaceProject([], options)).toEqual([])
+  })
+
+  it('knows a doorway that only the room behind it has in its record', () => {
+    // The door is 1000 to 1900 of 4000 from the other end, so 2100 to 3000 on the corridor's side.
+    const [inFlat] = autoPlaceProject([corridor, bedroom], options)
+    const onWall = inFlat!.proposals
+      .map(({ element }) => element)
+      .filter(({ wallId }) => wallId === 'w0')
+    expect(onWall).toContainEqual(expect.objectContaining({ type: 'switch', offset: 1900 }))
+    const inDoorway = onWall.filter(({ offset = 0 }) => offset > 2100 && offset < 3000)
+    expect(inDoorway).toEqual([])
+    expect(autoPlaceProject([corridor], options)[0]!.counts.switches.proposed).toBe(0)
+  })
+})
+
+describe('designHintsByRoom', () => {
+  const rooms = ['Кухня', 'Спальня'].map((name, i) => ({ id: `r${i}`, room: hall([], { name }) }))
+  const pages = [
+    [
+      designRoom({ roomName: 'Кухня', extras: ['Подсветка ниши'], notes: ['Розетки у окна'] }),
+      designRoom({ roomName: 'Спальня', extras: ['Парящий потолок'] }),
+    ],
+  ]
+
+  it('takes the words of files that were applied to the room', () => {
+    const files = [designFile('d', pages, { appliedRooms: ['r0'] }), designFile('other', pages)]
+    expect(designHintsByRoom(files, rooms)).toEqual({ r0: ['Подсветка ниши', 'Розетки у окна'] })
+    expect(designHintsByRoom([designFile('d', pages)], rooms)).toEqual({})
+  })
+})
+
+describe('applyProposals', () => {
+  const [{ proposals, ceiling }] = autoPlaceProject([{ id: 'r', room: hall() }], options) as [
+    ReturnType<typeof autoPlaceProject>[number],
+  ]
+  const point = proposals[0]!
+  const light = ceiling[0]!
+
+  it('adds the chosen points and lights once, and tells why not the others', () => {
+    const room = hall([{ type: 'window', offset: 100 }])
+    const ids = [point.id, light.id, point.id, light.id, 'np-gone']
+    const result = applyProposals(room, proposals, ids, ceiling)
+    expect(result).toEqual({
+      room: { ...room, elements: [...room.elements!, point.element], ceiling: [light.light] },
+      applied: [point.id, light.id],
+      skipped: [
+        { id: point.id, reason: 'Точка уже стоит' },
+        { id: light.id, reason: 'Светильник уже стоит' },
+        { id: 'np-gone', reason: 'Комната изменилась — обновите показ и выберите точки заново' },
+      ],
+    })
+  })
+
+  it('leaves alone what gets nothing', () => {
+    const bare = { ...hall(), walls: [] }
+    const none = applyProposals(bare, proposals, [point.id, light.id], ceiling)
+    expect(none.room).toBe(bare)
+    expect(none.skipped.map(({ reason }) => reason)).toEqual([
+      'Стены больше нет',
+      'Стены больше нет',
+    ])
+
+    const room = hall()
+    expect(applyProposals(room, proposals, [light.id], ceiling).room.elements).toBe(room.elements)
+  })
+})
