@@ -13,11 +13,11 @@ import {
 } from '../../mutations/reports.ts'
 import { createRoom, deleteRoom, updateRoom } from '../../mutations/rooms.ts'
 import { deleteVoiceNote, saveVoiceNote, voiceNotes } from '../../voice-notes.ts'
-import { restoreBackup } from './backup.ts'
 import type { Disk } from './disk.ts'
 import type { Fleet } from './fleet.ts'
 import { archiveProject, changeRights, removeMember, reviewReport } from './office.ts'
 import type { Desk, Phone } from './phone.ts'
+import { restoreBackup } from './restore.ts'
 
 interface Deed {
   name: string

@@ -1,19 +1,23 @@
 // Whether the niche that a layout needs fits the space at its place. Millimetres.
 
-import type { CabinetLayout } from './layout.ts'
 import type { CabinetSpace } from './space.ts'
+
+/** What a layout needs of its place. */
+interface Niche {
+  widthMm: number
+  heightMm: number
+  depthMm: number
+}
 
 export interface CabinetFit {
   ok: boolean
-  need: { widthMm: number; heightMm: number; depthMm: number }
+  need: Niche
   have: CabinetSpace
   /** The sides on which the space is too small. */
   short: readonly ('width' | 'height' | 'depth')[]
   /** What is needed and what there is, in Russian. */
   text: string
 }
-
-type Niche = CabinetLayout['niche']
 
 const SIDES = [
   ['width', 'widthMm'],
@@ -35,7 +39,7 @@ export function cabinetFit(niche: Niche, have: CabinetSpace): CabinetFit {
   }
 }
 
-function fitText(need: CabinetFit['need'], have: CabinetSpace): string {
+function fitText(need: Niche, have: CabinetSpace): string {
   if (have.mount === 'over_installation') {
     return `Над инсталляцией нужна ниша ~${sizesText(need)} мм, есть ~${sizesText(have)} мм`
   }
@@ -44,7 +48,7 @@ function fitText(need: CabinetFit['need'], have: CabinetSpace): string {
 }
 
 /** For the cabinet's sheet. */
-export function nicheSizeText(niche: Pick<Niche, 'widthMm' | 'heightMm' | 'depthMm'>): string {
+export function nicheSizeText(niche: Niche): string {
   return `${sizesText(niche)} мм (Ш × В × Г), ориентировочно`
 }
 
