@@ -71,9 +71,21 @@ describe('questions about the outline', () => {
     expect(messages(room)).toEqual(expected)
   })
 
-  it('sends the crew to the first of equally wrong walls', () => {
-    expect(messages(roomOf([4000, 3000, 8000, 3000]))).toEqual([
-      'Зал: замеры не сходятся. Стена 1 по замеру 4000 мм, а по остальным выходит ≈4049 мм. Перемерь стену 1.',
+  it.each([
+    ['520 typed for 5,2 m', [5200, 4000, 520, 4000], 'w0', '1 и 3', '5200 и 520'],
+    ['the same in a longer room', [520, 6000, 5200, 6000], 'w0', '1 и 3', '520 и 5200'],
+    ['a right wall with the largest miss', [1540, 2594, 6628, 2596], 'w0', '1 и 3', '1540 и 6628'],
+    ['the other pair', [3000, 4000, 3000, 8000], 'w1', '2 и 4', '4000 и 8000'],
+  ])('names both opposite walls that differ, when only walls are measured: %s', (...row) => {
+    const [, lengths, wallId, numbers, sizes] = row
+    const { issues } = analyzeRoom(roomOf(lengths))
+    const message = `Зал: стены ${numbers} напротив друг друга, а по замерам ${sizes} мм. Перемерь обе.`
+    expect(issues).toEqual([expect.objectContaining({ wallId, field: 'length', message })])
+  })
+
+  it('sends the crew to the first of equally wrong walls where angles were measured', () => {
+    expect(messages(roomOf([4000, 3000, 8000, 3000], { angles: [90, 90, 90, 90] }))).toEqual([
+      'Зал: замеры не сходятся. Стена 1 по замеру 4000 мм, а по остальным выходит ≈4166 мм. Перемерь стену 1.',
     ])
   })
 

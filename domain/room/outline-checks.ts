@@ -4,13 +4,20 @@
 import type { Room } from '../records/room.ts'
 import { type RoomIssue, wallNumber, wallPrefix } from './issues.ts'
 import { wallHeight } from './kinds.ts'
-import type { SolvedRoom } from './solver.ts'
+import { leastBy } from './lists.ts'
+import type { SolvedRoom, SolvedWall } from './solver.ts'
 
 /**
  * Opposite walls are equally wrong but for the noise of the fit: misses closer than this are equal,
  * and the crew is sent to the first of them.
  */
 const SAME_MISS_MM = 0.001
+
+/**
+ * No room narrows this many times between two opposite walls: one of them was typed in other units,
+ * such as 520 for 5,2 m.
+ */
+const MISTYPED_TIMES = 5
 
 export function outlineIssues(room: Room, solved: SolvedRoom): RoomIssue[] {
   const count = room.walls.length
@@ -70,14 +77,17 @@ function statusIssues(room: Room, solved: SolvedRoom): RoomIssue[] {
       return derivedLengths(room, solved)
     case 'underdetermined':
       return missingLengths(room)
-    case 'approximate':
-      return [notClosed(room, solved)]
-    case 'inconsistent':
-      return [
-        solved.angleSumMismatch === undefined
-          ? worstMeasurement(room, solved)
-          : anglesMissSum(room, solved.angleSumMismatch),
-      ]
+    case 'approximate': {
+      const pair = contradictingPair(solved)
+      return [pair && isMistyped(pair) ? oppositeWallsDiffer(room, pair) : notClosed(room, solved)]
+    }
+    case 'inconsistent': {
+      if (solved.angleSumMismatch !== undefined) {
+        return [anglesMissSum(room, solved.angleSumMismatch)]
+      }
+      const pair = contradictingPair(solved)
+      return [pair ? oppositeWallsDiffer(room, pair) : worstMeasurement(room, solved)]
+    }
     case 'invalid':
       return [
         {
@@ -153,9 +163,54 @@ function anglesMissSum(room: Room, mismatchDeg: number): RoomIssue {
   }
 }
 
+interface MeasuredWall extends SolvedWall {
+  measuredLength: number
+}
+
+type Pair = readonly [MeasuredWall, MeasuredWall]
+
+/**
+ * The opposite walls that differ most. Only where four walls are all that was measured: the fit then
+ * slants the other two and can't tell which of the pair is wrong.
+ */
+function contradictingPair({ walls, diagonalResiduals }: SolvedRoom): Pair | null {
+  const isBare = diagonalResiduals.length === 0 && walls.every(({ angleAssumed }) => angleAssumed)
+  if (walls.length !== 4 || !isBare) return null
+
+  const pairs = [0, 1].flatMap((i): Pair[] => {
+    const pair = [walls[i]!, walls[i + 2]!] as const
+    return isMeasured(pair[0]) && isMeasured(pair[1]) ? [[pair[0], pair[1]]] : []
+  })
+  return leastBy(pairs, ([a, b]) => -Math.abs(a.measuredLength - b.measuredLength))
+}
+
+function isMeasured(wall: SolvedWall): wall is MeasuredWall {
+  return wall.measuredLength !== undefined
+}
+
+function isMistyped([{ measuredLength: a }, { measuredLength: b }]: Pair): boolean {
+  return Math.max(a, b) >= MISTYPED_TIMES * Math.min(a, b)
+}
+
+function oppositeWallsDiffer(room: Room, pair: Pair): RoomIssue {
+  const [a, b] = pair
+  const { wallId, measuredLength, fittedLength } = worst(pair, missOfWall).item ?? a
+  return {
+    code: 'measurements_inconsistent',
+    severity: 'error',
+    roomId: room.id,
+    wallId,
+    field: 'length',
+    data: { measuredMm: measuredLength, fittedMm: Math.round(fittedLength) },
+    message:
+      `${room.name}: стены ${a.index + 1} и ${b.index + 1} напротив друг друга, ` +
+      `а по замерам ${a.measuredLength} и ${b.measuredLength} мм. Перемерь обе.`,
+  }
+}
+
 /** The one wall or diagonal that fits the others least; between equals a wall, the earliest. */
 function worstMeasurement(room: Room, solved: SolvedRoom): RoomIssue {
-  const wall = worst(solved.walls, ({ lengthResidual = 0 }) => Math.abs(lengthResidual))
+  const wall = worst(solved.walls, missOfWall)
   const diagonal = worst(solved.diagonalResiduals, ({ residual }) => Math.abs(residual))
 
   if (wall.item && wall.miss >= diagonal.miss - SAME_MISS_MM) {
@@ -188,6 +243,10 @@ function worstMeasurement(room: Room, solved: SolvedRoom): RoomIssue {
       `${room.name}: диагональ${corners} не сходится со стенами на ${Math.round(diagonal.miss)} мм. ` +
       'Перемерь диагональ.',
   }
+}
+
+function missOfWall({ lengthResidual = 0 }: SolvedWall): number {
+  return Math.abs(lengthResidual)
 }
 
 function worst<T>(items: readonly T[], missOf: (item: T) => number): { item?: T; miss: number } {
