@@ -9,8 +9,9 @@ import {
   entrySwitch,
   trackEndPoint,
 } from './ceiling.ts'
+import { polygonCentroid } from './geometry.ts'
 import { solveRoom } from './solver.ts'
-import { hall } from './test-rooms.ts'
+import { hall, roomOf } from './test-rooms.ts'
 
 const light = (fields: Partial<CeilingLight> = {}): CeilingLight => ({
   id: 'l',
@@ -50,6 +51,19 @@ describe('ceiling lights', () => {
     ['outside a corner', { x: -100, y: -100 }, { wallId: 'w0', offset: 0, distance: 0 }],
   ])('is anchored to the wall it is nearest to: %s', (_, point, anchor) => {
     expect(ceilingAnchorAt(solved, point)).toEqual(anchor)
+  })
+
+  it.each([
+    ['a long room', [5210, 3140, 5210, 3140], 'w0'],
+    ['a narrow one', [2130, 4570, 2130, 4570], 'w1'],
+    ['a middle between two millimetres', [5210, 3141, 5210, 3141], 'w0'],
+    ['walls that a tape measured apart', [5210, 3140, 5208, 3141], 'w0'],
+  ])('in the very middle it belongs to the earlier wall: %s', (_, lengths, wallId) => {
+    const room = solveRoom(roomOf(lengths))
+    const middle = ceilingAnchorAt(room, polygonCentroid(room.corners))!
+    expect(middle.wallId).toBe(wallId)
+    const stored = ceilingLightPoint(room, light(middle))!
+    expect(ceilingAnchorAt(room, stored)).toEqual(middle)
   })
 
   it('waits for a check unless measured or confirmed', () => {

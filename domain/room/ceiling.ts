@@ -10,6 +10,7 @@ import type { CeilingLight, CeilingLightKind, Room, WallElement } from '../recor
 import { resolveElements } from './elements.ts'
 import { clamp, distance, planToWall, rad, type Vec2, wallPoint } from './geometry.ts'
 import { DOORWAY_TYPES, needsCheck } from './kinds.ts'
+import { leastBy } from './lists.ts'
 import { Perimeter } from './perimeter.ts'
 import type { SolvedRoom } from './solver.ts'
 
@@ -32,6 +33,12 @@ export const CEILING_LIGHT_NAMES: Record<CeilingLightKind, string> = {
 
 export const TRACK_DEFAULT_LENGTH = 1000
 const TRACK_MM_PER_HEAD = 500
+
+/**
+ * Walls are equally far from a light within this much, and the earlier one names its place: a room's
+ * middle may lie half a millimetre off, and the fit of the outline adds its noise.
+ */
+export const SAME_DISTANCE_MM = 1.5
 
 /** Where a light is stored: whole millimetres along a wall and into the room. */
 export interface CeilingAnchor {
@@ -89,25 +96,30 @@ export function ceilingLightUnchecked(light: CeilingLight): boolean {
  * How to store a light that hangs at `point`: on the nearest wall that faces it from inside, or,
  * for a point outside the room, on the wall with the nearest spot.
  */
-export function ceilingAnchorAt(solved: SolvedRoom, point: Vec2): CeilingAnchor | null {
-  let facing: { anchor: CeilingAnchor; away: number } | null = null
-  let nearest: { anchor: CeilingAnchor; away: number } | null = null
-
-  for (const wall of solved.walls) {
+export function ceilingAnchorAt({ walls }: SolvedRoom, point: Vec2): CeilingAnchor | null {
+  const places = walls.map((wall) => {
     const { u: along, v: into } = planToWall(wall, point)
     const onWall = clamp(along, 0, wall.fittedLength)
-    const anchor = {
-      wallId: wall.wallId,
-      offset: Math.min(Math.round(onWall), Math.floor(wall.fittedLength)),
-      distance: Math.max(0, Math.round(into)),
+    return {
+      wall,
+      onWall,
+      into,
+      away: distance(point, wallPoint(wall, onWall)),
+      faces: along >= -0.5 && along <= wall.fittedLength + 0.5 && into >= -0.5,
     }
-    const faces = along >= -0.5 && along <= wall.fittedLength + 0.5 && into >= -0.5
-    if (faces && (!facing || into < facing.away)) facing = { anchor, away: into }
+  })
+  const facing = places.filter(({ faces }) => faces)
+  const nearest =
+    leastBy(facing, ({ into }) => into, SAME_DISTANCE_MM) ??
+    leastBy(places, ({ away }) => away, SAME_DISTANCE_MM)
+  if (!nearest) return null
 
-    const away = distance(point, wallPoint(wall, onWall))
-    if (!nearest || away < nearest.away) nearest = { anchor, away }
+  const { wall, onWall, into } = nearest
+  return {
+    wallId: wall.wallId,
+    offset: Math.min(Math.round(onWall), Math.floor(wall.fittedLength)),
+    distance: Math.max(0, Math.round(into)),
   }
-  return (facing ?? nearest)?.anchor ?? null
 }
 
 /** The switch by which someone who comes in would turn the light on. */

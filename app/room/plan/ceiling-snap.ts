@@ -8,6 +8,7 @@ import {
   ceilingAnchorAt,
   ceilingLightPoint,
   ceilingLights,
+  SAME_DISTANCE_MM,
   trackEndPoint,
 } from '@crew/domain/room/ceiling'
 import {
@@ -24,6 +25,7 @@ import {
   type Vec2,
   wallPoint,
 } from '@crew/domain/room/geometry'
+import { leastBy } from '@crew/domain/room/lists'
 import type { SolvedRoom, SolvedWall } from '@crew/domain/room/solver'
 
 /** The shortest track that dragging or typing sets. */
@@ -226,11 +228,13 @@ export function wallDistances({ walls }: SolvedRoom, point: Vec2): WallDistance[
   const facing = walls
     .map((wall) => ({ wall, ...planToWall(wall, point) }))
     .filter(({ wall, u, v }) => u >= 0 && u <= wall.fittedLength && v >= -1)
-    .sort((a, b) => a.v - b.v)
-  const first = facing[0]
-  const second = facing.find(({ wall }) => first && Math.abs(cross(first.wall.dir, wall.dir)) > 0.5)
-  return [first, second]
-    .filter((found) => found !== undefined)
+  const nearest = (walls: typeof facing) => leastBy(walls, ({ v }) => v, SAME_DISTANCE_MM)
+  const first = nearest(facing)
+  const across = facing.filter(
+    ({ wall }) => first && Math.abs(cross(first.wall.dir, wall.dir)) > 0.5,
+  )
+  return [first, nearest(across)]
+    .filter((found) => found !== null)
     .map(({ wall, v }) => ({
       index: wall.index,
       wallId: wall.wallId,

@@ -134,6 +134,18 @@ describe('texts of ceiling lights', () => {
     expect(ceilingFieldLabels(solved, lost).offset).toBe('От угла, мм')
   })
 
+  it.each([
+    [5210, 3140, 'до стены 1 — 1570 · до стены 2 — 2605 мм'],
+    [2130, 4570, 'до стены 2 — 1065 · до стены 1 — 2285 мм'],
+    [5211, 3141, 'до стены 1 — 1571 · до стены 2 — 2605 мм'],
+  ])('name the earlier of equally far walls: %i × %i', (width, depth, text) => {
+    const walls = [width, depth, width, depth].map((length, i) => ({ id: `w${i}`, length }))
+    const square = solveRoom({ ...room, walls })
+    const middle = { x: width / 2, y: depth / 2 }
+    const { anchor } = snapCeilingPoint(room, square, middle, { tolerance: 10 })!
+    expect(ceilingRowSubtitle(square, { ...spot, ...anchor })).toBe(text)
+  })
+
   it('tell what a finger is doing', () => {
     expect(ceilingDragLabel(solved, track, 'end')).toBe('шина 1500 мм · 0° к стене')
     expect(ceilingDragLabel(solved, track, 'move')).toBe('до стены 1 — 1000 · до стены 4 — 1000 мм')
