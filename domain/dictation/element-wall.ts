@@ -58,11 +58,11 @@ export function readElementWall(r: Reader, plainToo = false): ElementWall | unde
   return undefined
 }
 
-/** Whether "стена 2" has its length behind a comma, and so a statement of its own: "стена 2, 4 метра". */
+/** Whether "стена 2" has its length behind a pause, and so a statement of its own: "стена 2, 4 метра". */
 function wallIsMeasuredHere(r: Reader): boolean {
   return r.peek(() => {
     r.pos += 2
-    const length = r.lengthAfterComma()
+    const length = r.lengthAfterPause()
     return length !== undefined && !isShort(length) && !r.isDistance()
   })
 }

@@ -44,7 +44,7 @@ export function ceiling(r: Reader): boolean {
   if (!isPlace && isAside(r)) return false
 
   const ofCeiling = r.takeWord(CEILING_WORDS)
-  const height = r.takeWord(HEIGHT_WORDS)
+  const height = ofCeiling ? r.takeNextWord(HEIGHT_WORDS) : r.takeWord(HEIGHT_WORDS)
   if (!ofCeiling && !height) return false
 
   const named = ofCeiling !== undefined || r.takeWord(HEIGHT_OF_WORDS) !== undefined

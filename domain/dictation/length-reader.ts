@@ -6,6 +6,7 @@ import { isCounted, isThreeDigits, type NumberToken } from './numbers.ts'
 import { TokenReader } from './token-reader.ts'
 import {
   INNER_ANGLE_WORDS,
+  isOtherUnit,
   RIGHT_ANGLE_WORDS,
   UNIT_MM,
   UNIT_WORDS,
@@ -31,15 +32,32 @@ export class LengthReader extends TokenReader {
   /** The last wall was numbered as in "10 стена 2 метра", so the next will be: "11 стена …". */
   numberFirst = false
 
-  /** Whether a number of things stands at `ahead`: "одна дверь", "две двойные розетки". */
+  /**
+   * Whether the number at `ahead` is one of things, or has a unit that is no length: "одна дверь",
+   * "две двойные розетки", "5 рулонов", "14 кв м".
+   */
   isCount(ahead = 0): boolean {
-    const count = this.int(ahead)
-    // A radiator of "22 тип".
-    if (count !== undefined && this.word(ahead + 1) === 'тип') return true
+    if (this.#hasOtherUnit(ahead)) return true
 
-    let noun = ahead + 1
-    while (noun < ahead + 3 && ADJECTIVE.test(this.word(noun) ?? '')) noun++
-    return isCounted(count, this.word(noun))
+    const count = this.int(ahead)
+    for (let noun = ahead + 1; noun <= ahead + 3; noun++) {
+      const word = this.word(noun)
+      if (isCounted(count, word)) return true
+      if (word === undefined || !ADJECTIVE.test(word)) return false
+    }
+    return false
+  }
+
+  #hasOtherUnit(ahead: number): boolean {
+    const unit = this.tok(ahead + 1)
+    if (this.tok(ahead)?.t !== 'num' || unit?.t !== 'word') return false
+    if (isOtherUnit(unit.w)) return true
+
+    // "14 м2", "14 м²", "14 метров квадратных"
+    const isSquare =
+      /^[23²³](?!\d)/.test(this.input.slice(unit.end)) ||
+      /^(?:квадрат|куб)/.test(this.word(ahead + 2) ?? '')
+    return UNIT_WORDS.get(unit.w) === 'm' && isSquare
   }
 
   unitHere(): Unit | undefined {

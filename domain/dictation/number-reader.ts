@@ -63,23 +63,32 @@ export class NumberReader extends LengthReader {
     )
   }
 
-  /** The length of a wall or of the ceiling. After its full name it may stand behind a comma. */
+  /** The length of a wall or of the ceiling. After its full name it may stand behind a pause. */
   roomLengthAfterName(isFullName: boolean): LengthReading | undefined {
     return (
-      this.#partedMetres() ?? this.length() ?? (isFullName ? this.lengthAfterComma() : undefined)
+      this.#partedMetres() ?? this.length() ?? (isFullName ? this.lengthAfterPause() : undefined)
     )
   }
 
-  /** A length after a comma: "потолок, 2, 70". */
-  lengthAfterComma(): LengthReading | undefined {
+  /**
+   * A length after a pause, which recognisers write as a comma or a full stop: "потолок, 2, 70",
+   * "Стена 2. Длина 4 метра 10."
+   */
+  lengthAfterPause(): LengthReading | undefined {
     const start = this.pos
-    if (!this.takeSeparator(',')) return undefined
+    if (!this.takePause()) return undefined
 
-    const length = this.#partedMetres() ?? this.length()
+    this.skipFillers()
+    const length = this.#numbersNextWall() ? undefined : (this.#partedMetres() ?? this.length())
     if (length && !this.pairFollows()) return length
 
     this.pos = start
     return undefined
+  }
+
+  /** "1 стена. 2 стена 4 метра" leaves out the length of wall 1. */
+  #numbersNextWall(): boolean {
+    return this.numberFirst && this.tok()?.t === 'num' && this.wordIn(WALL_WORDS, 1)
   }
 
   /** "2, 70", as a recogniser may write 2.70, where the 70 can be nothing else. */

@@ -47,6 +47,20 @@ export class TokenReader {
     return true
   }
 
+  /** A comma or a full stop, which parts nothing behind a heading alone: "Потолок. 2,7." */
+  takePause(): boolean {
+    return this.takeSeparator(',', '.')
+  }
+
+  /** The word with which a statement goes on, maybe after a pause: "Стена 2. Высота 2,5." */
+  takeNextWord(words: Words): string | undefined {
+    const start = this.pos
+    this.takePause()
+    const word = this.takeWord(words)
+    if (word === undefined) this.pos = start
+    return word
+  }
+
   /** "ещё", "ещё одна" */
   takeOneMore(): boolean {
     if (this.word() !== 'еще') return false

@@ -55,11 +55,12 @@ export function wall(r: Reader): boolean {
 
   const { number, wallWord } = name
   const named = number !== undefined && wallWord
-  if (named && r.wordIn(HEIGHT_WORDS)) {
-    const beforeHeight = r.pos
-    r.pos++
+  const beforeHeight = r.pos
+  if (named && r.takeNextWord(HEIGHT_WORDS)) {
     const height = r.roomLengthAfterName(false)
-    if (height) return setWallHeight(r, start, number, height)
+    // "На стене 2, высота 30 от пола, розетка" is the socket's height.
+    const isOfWall = height && !isShort(height) && !r.isDistance()
+    if (isOfWall) return setWallHeight(r, start, number, height)
     r.pos = beforeHeight
   }
   // "На стене 2 окна" has two windows for one and is wall 2 for another.

@@ -37,6 +37,18 @@ export const UNIT_WORDS = meanings<Unit>({
   deg: 'градус градуса градусов',
 })
 
+/** Units that measure no length: "14 кв м", "5 рулонов", "22 тип" of a radiator. */
+const OTHER_UNITS = wordSet(
+  'кв квм пог пм тип л кг вт квт раз раза слой слоя слоев ряд ряда рядов час часа часов день дня ' +
+    'дней сом сома сомов',
+)
+const OTHER_UNIT_STEMS =
+  /^(?:квадрат|куб|погон|рулон|мешо?к|лист|пач[ек]|упаков|ведр|ведер|бан[ок]|коробк|литр|кило|тонн|процент|минут|руб|ватт|ампер|вольт|плито?к|досо?к|кирпич|человек)/
+
+export function isOtherUnit(word: string): boolean {
+  return OTHER_UNITS.has(word) || OTHER_UNIT_STEMS.test(word)
+}
+
 export const UNIT_MM: Record<Exclude<Unit, 'deg'>, number> = { m: 1000, cm: 10, mm: 1 }
 
 /** Words that part statements as a comma does. */
