@@ -1,7 +1,7 @@
 // Which day the report is for, and whether it was a whole one.
 
 import type { ReportDay } from '@crew/domain/records/reports'
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { Card } from '../../ui/card'
 import { Chips } from '../../ui/chips'
@@ -23,9 +23,11 @@ interface Props {
   form: Pick<ReportFormState, 'date' | 'day'>
   error: string | undefined
   onChange: (patch: Partial<Pick<ReportFormState, 'date' | 'day'>>) => void
+  /** What there is to know of the chosen day. */
+  children?: ReactNode
 }
 
-export function DayCard({ form: { date, day }, error, onChange }: Props) {
+export function DayCard({ form: { date, day }, error, onChange, children }: Props) {
   const [opened, setOpened] = useState(false)
   const days = reportDays(new Date(), DAYS_SHOWN).map((each) => ({
     value: each.date,
@@ -46,6 +48,7 @@ export function DayCard({ form: { date, day }, error, onChange }: Props) {
         <TextLink title="Другой день" onPress={() => setOpened(true)} style={styles.link} />
       )}
       {error && <Note tone="error" text={error} />}
+      {children}
       <Segmented
         label="Сколько работали"
         options={DAY_OPTIONS}

@@ -37,6 +37,7 @@ import { Note } from './note'
 import { OtherWorkRow } from './other-row'
 import { ReportPhotos } from './photos'
 import { PreviousReportButton } from './previous-report'
+import { SameDayReport } from './same-day'
 import { SendBar } from './send-bar'
 import { useReportForm } from './use-report-form'
 import { useSending } from './use-sending'
@@ -147,7 +148,9 @@ export function ReportForm({
             form={form}
             error={errors?.date}
             onChange={(patch) => change((now) => ({ ...now, ...patch }))}
-          />
+          >
+            <SameDayReport projectId={projectId} date={form.date} editingId={editingId} />
+          </DayCard>
         </View>
         {!editing && previous && last && (
           <PreviousReportButton

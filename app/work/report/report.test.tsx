@@ -231,6 +231,42 @@ describe('a new report', () => {
     expect(screen.getByText(/^Эти работы уже в отчёте\./)).toBeTruthy()
   })
 
+  it('offers for the last open wall its own share, not what was left out on the others', async () => {
+    const inRoom = { roomId: idOf(3), formula: 'wall_area_net' } as const
+    await start([{ ...plaster, ...inRoom, pending: 12.5 }])
+    const walls = ['a', 'b', 'c', 'd'].map((id) => ({ id, length: 3000 }))
+    const room = { id: idOf(3), name: 'Кухня', ceilingHeight: 2700, walls }
+    database().put('room', room.id, { projectId: PROJECT_ID, sortOrder: 0, room })
+    const done = item('i1', { lineId: 'plaster', quantity: 12.5, wallIds: ['b', 'c', 'd'] })
+    stored(idOf(5), { items: [done] })
+
+    await openReport()
+    tick(/Штукатурка/)
+    expect(screen.getByText(/осталось 27,5$/)).toBeTruthy()
+    expect(amount().value).toBe('10')
+    expect(screen.getByText('По стене 1 — поправьте, если сделали меньше')).toBeTruthy()
+  })
+
+  it.each([
+    ['Отчёт за этот день уже есть', 'Открыть', {}],
+    ['Отчёт за этот день вернули', 'Исправить', { status: 'returned' }],
+  ] as const)('tells of the day that has one: %s', async (text, way, review) => {
+    await start()
+    stored(idOf(5), { date: today }, review)
+    stored(idOf(6), { date: today, memberId: 'u2' }, { status: 'returned' })
+    const view = await openReport()
+    expect(screen.getByText(text)).toBeTruthy()
+    press(way)
+    expect(visits).toEqual(['replace /projects/[projectId]/report'])
+    expect(lastHref).toMatchObject({ params: { reportId: idOf(5) } })
+
+    fireEvent.click(screen.getByRole('radio', { name: /^Вчера/ }))
+    expect(screen.queryByText(text)).toBeNull()
+    view.unmount()
+    await openReport({ reportId: idOf(5) })
+    expect(screen.queryByText(text)).toBeNull()
+  })
+
   it('counts a report once that the works knew as confirmed before the phone did', async () => {
     const { requests } = await start([{ ...plaster, done: 5 }])
     stored(idOf(5))

@@ -97,14 +97,17 @@ interface RowProps {
 const OfferedRow = memo(({ offer, entry, error, change, placeRef }: RowProps) => {
   const { work, quick, analysis, doneWalls } = offer
   const { lineId, planned, formula } = work
+  const shareOf = (wallIds: string[]) =>
+    planSelectionQuantity({ planned, formula, analysis, wallIds })
 
   function toggle() {
     const walls = analysis?.room.walls.map(({ id }) => id) ?? []
     const openWalls = walls.filter((id) => !doneWalls.has(id))
+    const openShare = openWalls.length < walls.length ? shareOf(openWalls) : null
     change((form) =>
       form.lines[lineId]
         ? uncheckWork(form, lineId)
-        : checkWork(form, work, { itemId: uuidv7(), quick, openWalls }),
+        : checkWork(form, work, { itemId: uuidv7(), quick, openWalls, openShare }),
     )
   }
 
@@ -117,8 +120,7 @@ const OfferedRow = memo(({ offer, entry, error, change, placeRef }: RowProps) =>
       onToggle={toggle}
       onType={(text) => change((form) => typeQuantity(form, lineId, text))}
       onWalls={(wallIds) => {
-        const share = planSelectionQuantity({ planned, formula, analysis, wallIds })
-        change((form) => chooseWalls(form, lineId, wallIds, share))
+        change((form) => chooseWalls(form, lineId, wallIds, shareOf(wallIds)))
       }}
       onFill={(wallIds) => change((form) => fillRemaining(form, work, wallIds))}
       onStep={(step) => change((form) => stepQuantity(form, lineId, step))}

@@ -10,13 +10,22 @@ import type { ReportFormState, ReportLineEntry, ReportOtherEntry } from './form'
 
 // --- Works of the estimate ---
 
-/** Ticks a work and offers what is left of it. */
+interface Tick {
+  itemId: string
+  quick: QuickPick
+  /** Walls that no report covers yet. */
+  openWalls?: string[]
+  /** What the plan gives these walls; missing as long as they are all of the room's. */
+  openShare?: number | null
+}
+
+/** Ticks a work and offers what is left of it, or of it on the open walls. */
 export function checkWork(
   form: ReportFormState,
   work: ProjectWork,
-  { itemId, quick, openWalls = [] }: { itemId: string; quick: QuickPick; openWalls?: string[] },
+  { itemId, quick, openWalls = [], openShare }: Tick,
 ): ReportFormState {
-  const remaining = workRemaining(work)
+  const remaining = Math.min(workRemaining(work), openShare || Number.POSITIVE_INFINITY)
   const isOpen = remaining > 0
   return withEntry(form, work.lineId, {
     itemId: form.lines[work.lineId]?.itemId ?? itemId,

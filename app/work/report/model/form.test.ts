@@ -44,6 +44,16 @@ describe('a ticked work', () => {
     expect(done.lines.paint).toMatchObject({ quantity: '', auto: null, wallIds: [] })
   })
 
+  it.each([
+    ['their share', 10.8, '10,8'],
+    ['never more than is left', 35, '30'],
+    ['all that is left when no wall is open', 0, '30'],
+  ])('offers for the walls that no report covers %s', (_, openShare, quantity) => {
+    const part = { itemId: 'i', quick: 'walls', openWalls: ['a'], openShare } as const
+    const { plaster: entry } = checkWork(empty, plaster, { ...part, openWalls: ['a'] }).lines
+    expect(entry).toMatchObject({ quantity, auto: 'remaining', wallIds: ['a'] })
+  })
+
   it('keeps only the walls that its amount is for', () => {
     expect(typeQuantity(ticked, 'plaster', '7').lines.plaster).toMatchObject({
       quantity: '7',

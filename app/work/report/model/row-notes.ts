@@ -11,15 +11,18 @@ export function autoText(
   quick: QuickPick,
 ): string | null {
   switch (auto) {
-    case 'remaining':
-      return 'Подставлен остаток — поправьте, если сделали меньше'
+    case 'remaining': {
+      const isPart = wallIds.length > 0 && wallIds.length < (analysis?.room.walls.length ?? 0)
+      const offered = isPart ? byWalls(wallNumbers(analysis, wallIds)) : 'Подставлен остаток'
+      return `${offered} — поправьте, если сделали меньше`
+    }
     case 'room':
       return 'Подставлен остаток по смете'
     case 'walls': {
       const walls = wallNumbers(analysis, wallIds)
-      if (walls.length === 0) return 'По отмеченным стенам'
-      const word = walls.length === 1 ? 'стене' : 'стенам'
-      return `По ${word} ${walls.join(', ')} — доля от объёма по смете`
+      return walls.length === 0
+        ? 'По отмеченным стенам'
+        : `${byWalls(walls)} — доля от объёма по смете`
     }
     case 'fill': {
       const task =
@@ -32,6 +35,10 @@ export function autoText(
     default:
       return null
   }
+}
+
+function byWalls(walls: readonly number[]): string {
+  return `По ${walls.length === 1 ? 'стене' : 'стенам'} ${walls.join(', ')}`
 }
 
 /** «стена 2», «стены 1, 3»; null when the room has none of them. */
