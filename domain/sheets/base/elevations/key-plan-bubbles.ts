@@ -1,11 +1,11 @@
 // The numbers of the walls around a key plan, each in a bubble outside its wall.
 
-import { pointInPolygon } from '../../../room/geometry.ts'
+import { distanceToSegment, pointInPolygon, wallPoint } from '../../../room/geometry.ts'
 import type { SolvedWall } from '../../../room/solver.ts'
 import { boxAround, boxesOverlap, type SheetBox, type SheetPoint } from '../boxes.ts'
 import { LW, PAPER } from '../inks.ts'
 import type { Sheet } from '../sheet.ts'
-import { BAND_MM, type KeyPlanFrame } from './key-plan-frame.ts'
+import { ARROW_GAP, BAND_MM, type KeyPlanFrame } from './key-plan-frame.ts'
 
 const RADIUS = 2.4
 /** Distance of a bubble's middle from its wall where nothing is in the way. */
@@ -27,8 +27,10 @@ export function drawBubbles(sheet: Sheet, frame: KeyPlanFrame, room: SheetBox): 
   frame.walls.forEach((wall, i) => {
     const isFree = (centre: SheetPoint) => isFreePlace(sheet, frame, room, placed, centre)
     const later = frame.walls.slice(i + 1).map((other) => bubbleAt(frame, other).centre)
+    const beside = isThin(frame, wall) ? null : cheapestBubble(frame, wall, later, isFree)
     const bubble =
-      cheapestBubble(frame, wall, later, isFree) ??
+      beside ??
+      bubbleAtArrow(sheet, frame, wall) ??
       nearestBubble(frame, wall, isFree) ??
       bubbleAt(frame, wall)
     drawBubble(sheet, frame, wall, bubble)
@@ -97,9 +99,24 @@ function cheapestBubble(
 }
 
 /**
- * The nearest free place in any direction, for walls with no room beside them: those of a pier face
- * each other's bubbles.
+ * Whether another wall is nearer to the middle of this one's outer face than the wall itself, as on a
+ * thin pier: a bubble there would name the wrong side.
  */
+function isThin({ walls }: KeyPlanFrame, wall: SolvedWall): boolean {
+  const face = wallPoint(wall, wall.length / 2, -BAND_MM)
+  return walls.some(
+    (other) => other !== wall && distanceToSegment(face, other.start, other.end) < BAND_MM,
+  )
+}
+
+/** In the room, at the tail of the wall's arrow; null where something stands. */
+function bubbleAtArrow(sheet: Sheet, frame: KeyPlanFrame, wall: SolvedWall): Bubble | null {
+  const into = (ARROW_GAP + frame.arrow + 0.5 + RADIUS) * frame.scale
+  const centre = frame.at(wall, wall.length / 2, into)
+  return sheet.isFree(boxAround(...centre, RADIUS), 0.4) ? { centre, face: centre } : null
+}
+
+/** The nearest free place in any direction. */
 function nearestBubble(
   frame: KeyPlanFrame,
   wall: SolvedWall,

@@ -2,6 +2,7 @@
 
 import {
   add,
+  clamp,
   cross,
   scale as times,
   type Vec2,
@@ -58,7 +59,12 @@ export interface KeyPlanFrame extends KeyPlanSize {
   /** The sheet point `u` mm along a wall and `n` mm into the room; the wall reaches to −150. */
   at: (wall: WallLine, u: number, n: number) => SheetPoint
   inkOf: (wall: SolvedWall) => string
+  /** Length of the arrows that point at the walls, in sheet millimetres. */
+  arrow: number
 }
+
+/** From a wall to the tip of its arrow, in sheet millimetres. */
+export const ARROW_GAP = 1.6
 
 /** The plan in the middle of its box, at the top. */
 export function keyPlanFrame(solved: SolvedRoom, box: KeyPlanBox): KeyPlanFrame {
@@ -68,8 +74,10 @@ export function keyPlanFrame(solved: SolvedRoom, box: KeyPlanBox): KeyPlanFrame 
   const left = box.x + (box.width - w) / 2 + KEY_MARGIN + BAND_MM / scale
   const top = box.y + KEY_MARGIN + BAND_MM / scale
   const place = ({ x, y }: Vec2): SheetPoint => [left + (x - x0) / scale, top + (y - y0) / scale]
+  const shortest = Math.min(...solved.walls.map(({ length }) => length)) / scale
   return {
     ...size,
+    arrow: clamp(0.45 * shortest, 2.8, 5),
     walls: solved.walls,
     outer: outerCorners(solved.walls).map(place),
     at: (wall, u, n) => place(wallPoint(wall, u, n)),

@@ -13,6 +13,7 @@ import { RISER_INK } from '../risers.ts'
 import type { Sheet } from '../sheet.ts'
 import { drawBubbles } from './key-plan-bubbles.ts'
 import {
+  ARROW_GAP,
   BAND_MM,
   KEY_MARGIN,
   type KeyPlanBox,
@@ -132,22 +133,21 @@ function occupyWalls(sheet: Sheet, { walls, outer, at }: KeyPlanFrame): void {
   })
 }
 
-/** From the wall to an arrow's tip, and from there to its head's base, in sheet millimetres. */
-const TIP_GAP = 1.6
-const HEAD = { length: 1.4, half: 0.7 }
+const ARROW_HEAD = { length: 1.4, half: 0.7 }
 
 /** Inside the room, one arrow at the middle of each wall. */
-function drawArrows(sheet: Sheet, { scale, walls, at, inkOf }: KeyPlanFrame): void {
-  const shortest = Math.min(...walls.map(({ length }) => length)) / scale
-  const shaft = Math.min(5, Math.max(2.8, 0.45 * shortest))
+function drawArrows(sheet: Sheet, { scale, walls, at, inkOf, arrow }: KeyPlanFrame): void {
   for (const wall of walls) {
     const color = inkOf(wall)
     const point = (aside: number, into: number) =>
       at(wall, wall.length / 2 + aside * scale, into * scale)
-    const tip = point(0, TIP_GAP)
-    const base = TIP_GAP + HEAD.length
-    sheet.line(...point(0, TIP_GAP + shaft), ...tip, { color })
-    const head = [tip, point(HEAD.half, base), point(-HEAD.half, base)]
+    const tip = point(0, ARROW_GAP)
+    const tail = point(0, ARROW_GAP + arrow)
+    const { length, half } = ARROW_HEAD
+    const base = ARROW_GAP + length
+    sheet.line(...tail, ...tip, { color })
+    const head = [tip, point(half, base), point(-half, base)]
     sheet.polyline(head, { w: LW.hair, color, fill: color, close: true })
+    sheet.occupy(boundsOf([tail, ...head]))
   }
 }

@@ -108,6 +108,7 @@ interface Link {
 }
 
 const LINK_GAP = 0.4
+const LEAST_LINK = 0.8
 
 /** Links to the cluster before, one for each height; null when the cluster needs its own chain. */
 function linksBetween(view: WallView, previous: Chained, cluster: Cluster): Link[] | null {
@@ -126,7 +127,7 @@ function linksBetween(view: WallView, previous: Chained, cluster: Cluster): Link
   }))
   const others = boxesBeside(view, [...previous.own, ...cluster.own])
   // Frames side by side need no line to stand at one height.
-  const visible = links.filter((link) => link.from < link.to)
+  const visible = links.filter((link) => link.to - link.from >= LEAST_LINK)
   return visible.every((link) => isClear(link, others)) ? visible : null
 }
 
@@ -151,7 +152,7 @@ function linksWithin(view: WallView, { points, own }: Cluster): Link[] {
 
       const from = before.box.x1 + LINK_GAP
       const link = { from, to: point.box.x0 - LINK_GAP, y: view.atZ(height) }
-      return link.to - from >= 0.8 && isClear(link, others) ? [link] : []
+      return link.to - from >= LEAST_LINK && isClear(link, others) ? [link] : []
     })
   })
 }
