@@ -1,4 +1,4 @@
-// One text set into a cell of fixed size: smaller letters first, then several lines.
+// Texts in cells of a fixed size: smaller letters first, then several lines.
 
 import type { Sheet } from './sheet.ts'
 import { textWidth, wrapText } from './text.ts'
@@ -30,7 +30,7 @@ export function fitCell(
   options: CellTextOptions,
 ): void {
   const h = lineHeightToFit(text, options.h, LEAST_LINE_H, maxWidth)
-  if (textWidth(text, h) <= maxWidth) drawLines(sheet, x, cy, [text], { ...options, h })
+  if (textWidth(text, h) <= maxWidth) linesAround(sheet, x, cy, [text], 0, { ...options, h })
   else fitWrapped(sheet, x, cy, maxWidth, cellHeight, text, options)
 }
 
@@ -51,7 +51,7 @@ export function fitWrapped(
     LEAST_WRAPPED_H,
     (h) => wrapText(text, h, maxWidth).length > 2,
   )
-  drawLines(sheet, x, cy, wrapText(text, h, maxWidth), { ...options, h })
+  linesAround(sheet, x, cy, wrapText(text, h, maxWidth), PITCH * h, { ...options, h })
 }
 
 /** The letter height, from `h` down to about `least`, at which the text fits one line; else the least. */
@@ -72,14 +72,15 @@ export function shrink(
   return height
 }
 
-function drawLines(
+/** Writes lines whose baselines are `pitch` apart around the height `cy`; they take no place. */
+export function linesAround(
   sheet: Sheet,
   x: number,
   cy: number,
   lines: readonly string[],
+  pitch: number,
   options: CellTextOptions,
 ): void {
-  const pitch = PITCH * options.h
   const first = cy - ((lines.length - 1) * pitch) / 2 + options.h / 2
   lines.forEach((line, i) => {
     sheet.text(x, first + i * pitch, line, { ...options, free: true })

@@ -97,7 +97,15 @@ describe('dimChain', () => {
     expect(box!.y0).toBeCloseTo(102)
   })
 
-  it('stands over its segment when there is no room anywhere', () => {
+  it('covers a line rather than a text when there is no room anywhere', () => {
+    const { sheet } = draw({ ticks: [{ t: 0 }, { t: 40 }] }, (sheet) => {
+      sheet.occupy({ x0: 0, y0: 0, x1: 420, y1: 297 })
+      sheet.text(120, 107, 'стояк', { anchor: 'middle' })
+    })
+    expect(placeOf(sheet, '2 000')).toEqual([expect.closeTo(20), expect.closeTo(110.9)])
+  })
+
+  it('stands over its segment when all places are alike', () => {
     const { sheet } = draw({ ticks: [{ t: 0 }, { t: 40 }] }, (sheet) =>
       sheet.occupy({ x0: 0, y0: 0, x1: 420, y1: 297 }),
     )

@@ -2,7 +2,7 @@
 // most sheets, a full one of the drawing standard for the sheet that opens the set.
 // The block takes its place on the sheet; its texts take none of their own.
 
-import { fitCell, fitWrapped, lineHeightToFit, shrink } from './cell-text.ts'
+import { fitCell, fitWrapped, lineHeightToFit, linesAround, shrink } from './cell-text.ts'
 import { INK, LW, PAPER } from './inks.ts'
 import type { Sheet } from './sheet.ts'
 import { textWidth, wrapText } from './text.ts'
@@ -136,12 +136,7 @@ function stampRowText(
 function stampTitle(sheet: Sheet, title: string): void {
   const linesAt = (h: number) => wrapText(title, h, 66)
   const h = shrink(3, 0.25, 2, (height) => linesAt(height).length > 2)
-  const lines = linesAt(h)
-  const pitch = 1.55 * h
-  const first = 284.5 - ((lines.length - 1) * pitch) / 2 + h / 2
-  lines.forEach((line, i) => {
-    sheet.text(337, first + i * pitch, line, { h, anchor: 'middle', free: true })
-  })
+  linesAround(sheet, 337, 284.5, linesAt(h), 1.55 * h, { h, anchor: 'middle' })
 }
 
 function sideText(sheet: Sheet): void {

@@ -1,6 +1,7 @@
 // Ruled tables: schedules, legends, lists of elements.
 // To know a table's height beforehand, draw it on a scratch sheet.
 
+import { linesAround } from './cell-text.ts'
 import { LW } from './inks.ts'
 import type { Sheet } from './sheet.ts'
 import { wrapText } from './text.ts'
@@ -89,12 +90,8 @@ function drawRow(
     const cell = cells[i]
     if (typeof cell === 'function') cell(left + width / 2, cy)
 
-    const lines = texts[i]!
-    const first = cy - ((lines.length - 1) * PITCH * h) / 2 + h / 2
     const x = left + { start: CELL_MARGIN, middle: width / 2, end: width - CELL_MARGIN }[align]
-    lines.forEach((line, k) => {
-      sheet.text(x, first + k * PITCH * h, line, { h, anchor: align, free: true })
-    })
+    linesAround(sheet, x, cy, texts[i]!, PITCH * h, { h, anchor: align })
     left += width
   })
   sheet.line(x0, top + height, left, top + height, { w: underline })

@@ -20,7 +20,7 @@ export const LEADER_H = 1.9
 const ABOVE_SHELF = 2.4
 const BELOW_SHELF = 0.4
 
-/** What a place costs. Only the last three are borne where a place without the others exists. */
+/** What a place costs. A good one costs nothing but the last three. */
 const COST = {
   outsideWall: 1000,
   taken: 200,

@@ -201,6 +201,8 @@ const FAR_CHAIN_PLACES: readonly ChainPlace[] = [
 ]
 
 const LINE_THROUGH_COST = 10
+/** More for a line that would hide in the outline of a door or a box. */
+const LINE_ON_EDGE_COST = 3
 
 function lineOf({ x0, x1 }: Cluster, { side, offset }: ChainPlace): number {
   return side === 'left' ? x0 - offset : x1 + offset
@@ -223,7 +225,10 @@ function costOf(
 
   let cost = x - 3 < face.x0 + 0.4 || x + 0.5 > face.x1 - 0.4 ? 25 : 0
   for (const box of others) {
-    if (boxesOverlap(box, line)) cost += LINE_THROUGH_COST
+    if (boxesOverlap(box, line)) {
+      const isOnEdge = Math.min(Math.abs(box.x0 - x), Math.abs(box.x1 - x)) < 0.6
+      cost += LINE_THROUGH_COST + (isOnEdge ? LINE_ON_EDGE_COST : 0)
+    }
     if (boxesOverlap(box, figures)) cost += 4
     if (boxesOverlap(box, span, -0.1)) cost += 1
   }
