@@ -1,0 +1,147 @@
+import { describe, expect, it } from 'vitest'
+import { plumbingScheme } from '../../../design/plumbing/scheme.ts'
+import { roomAt } from '../../../design/wiring/test-flats.ts'
+import type { PlumbingFixture } from '../../../records/room.ts'
+import type { Segment } from '../../../records/segments.ts'
+import { crossedTexts, TEST_FRAME, textsOf, textsOnTexts } from '../test-sheets.ts'
+import { type DrawnScheme, schemeColumns } from './sections.ts'
+import { drawPlumbingSheet } from './sheet.ts'
+
+type Rooms = Record<string, readonly PlumbingFixture[]>
+
+const KITCHEN: Rooms = { Кухня: ['kitchen_sink'] }
+const BATHROOM: Rooms = { Санузел: ['sink', 'bath', 'toilet', 'washer'] }
+const LARGE: Rooms = {
+  Кухня: ['kitchen_sink', 'dishwasher'],
+  'Большая ванная комната при спальне родителей': [
+    'sink',
+    'bath',
+    'shower',
+    'toilet',
+    'towel_rail',
+  ],
+  Ванная: ['sink', 'shower', 'washer', 'towel_rail'],
+  Туалет: ['toilet', 'hygienic_shower', 'sink'],
+}
+
+/** Every room has a riser at the end of its first wall. */
+function flatWith(rooms: Rooms) {
+  return Object.entries(rooms).map(([name, fixtures], r) => {
+    const riser = {
+      id: `riser${r}`,
+      type: 'riser',
+      wallId: 'w0',
+      offset: 2900,
+      medium: 'shared',
+    } as const
+    const elements = fixtures.map((fixture, i) => ({
+      ...{ id: `${r}-${i}`, type: 'plumbing' as const, fixture },
+      ...{ wallId: `w${i % 4}`, offset: 600 + 300 * i },
+    }))
+    return roomAt(`r${r}`, [0, 0, 3000, 3000], {
+      ...{ name, kind: name === 'Кухня' ? ('kitchen' as const) : ('bathroom' as const) },
+      elements: [riser, ...elements],
+    })
+  })
+}
+
+function drawn(
+  rooms: Rooms,
+  segment: Segment,
+  change: (scheme: DrawnScheme) => DrawnScheme = (same) => same,
+) {
+  const flat = flatWith(rooms)
+  const scheme = plumbingScheme(flat, { segment }, null)!
+  return drawPlumbingSheet({ scheme: change(scheme), rooms: flat }, TEST_FRAME)
+}
+
+describe('schemeColumns', () => {
+  it('has a column for each outlet and each free output of a manifold', () => {
+    const scheme = plumbingScheme(flatWith(BATHROOM), { segment: 'comfort' }, null)!
+    const sections = schemeColumns(scheme).map(({ sys, cols }) => {
+      const free = cols.filter(({ outlet }) => outlet === null).length
+      return [sys, cols.length - free, free]
+    })
+    expect(sections).toEqual([
+      ['cold', 4, 0],
+      ['hot', 2, 0],
+      ['sewer', 4, 0],
+    ])
+    const [cold] = schemeColumns({ ...scheme, manifolds: [{ water: 'cold', outputs: 4, size: 6 }] })
+    expect(cold?.cols.map(({ outlet }) => outlet === null)).toEqual([
+      ...Array(4).fill(false),
+      true,
+      true,
+    ])
+  })
+})
+
+describe('drawPlumbingSheet', () => {
+  it('leads water from the riser over manifolds to each fixture', () => {
+    const texts = textsOf(drawn(BATHROOM, 'comfort'))
+    expect(texts).toEqual(
+      expect.arrayContaining([
+        'В1 — гребёнка ХВС на 4 выхода, с кранами на выходах',
+        'ППР 25 — 1,5 м',
+        'Контроллер защиты от протечек',
+        'Санузел, ст. 1',
+        'Раковина',
+      ]),
+    )
+  })
+
+  it('ends the feeds of a flat with tees at their mains, of one with manifolds on top of them', () => {
+    const endsAt = (segment: Segment) =>
+      drawn(KITCHEN, segment)
+        .parts.filter((part) => part.startsWith('<line') && /y2="(86.8|88)"/.test(part))
+        .map((part) =>
+          / x1="([\d.]+)" y1="([\d.]+)" x2="([\d.]+)" y2="([\d.]+)"/
+            .exec(part)!
+            .slice(1)
+            .map(Number),
+        )
+        .filter(([x1, , x2]) => x1 === x2)
+        .map(([, , , y2]) => y2)
+    expect(endsAt('economy')).toEqual([88, 88])
+    expect(endsAt('comfort')).toEqual([86.8, 86.8])
+  })
+
+  it('says so where a heater makes the hot water', () => {
+    const texts = textsOf(drawn({ Ванная: ['sink', 'boiler'] }, 'economy'))
+    expect(texts).toContain('от водонагревателя')
+    expect(texts).not.toContain('Ст. Т3')
+  })
+
+  it('shows a plain inlet without a cabinet, too', () => {
+    const withCabinet = textsOf(drawn(BATHROOM, 'comfort'))
+    const plain = textsOf(
+      drawn(BATHROOM, 'comfort', (scheme) => ({
+        ...scheme,
+        inlet: { ...scheme.inlet, cabinet: null },
+      })),
+    )
+    for (const name of ['кран', 'эл. кран', 'счётчик', 'гаситель']) {
+      const count = (texts: string[]) => texts.filter((text) => text === name).length
+      expect(count(plain), name).toBe(count(withCabinet))
+    }
+    expect(plain.join(' ')).not.toContain('Сантехнический шкаф')
+  })
+
+  const segments: Segment[] = ['economy', 'standard', 'comfort', 'elite']
+  const flats: [string, Rooms][] = [
+    ['a kitchen', KITCHEN],
+    ['a bathroom', BATHROOM],
+    ['both', { ...KITCHEN, ...BATHROOM }],
+    ['four rooms with long names', LARGE],
+  ]
+  it.each(
+    segments.flatMap((segment) => flats.map(([name, rooms]) => [segment, name, rooms] as const)),
+  )(
+    'keeps the texts of an %s flat with %s apart from pipes and from each other',
+    (segment, _, rooms) => {
+      const sheet = drawn(rooms, segment)
+      expect(textsOnTexts(sheet)).toEqual([])
+      expect(crossedTexts(sheet)).toEqual([])
+    },
+  )
+})
