@@ -2,7 +2,7 @@
 
 import type { CeilingLight, Room, WallElement } from '../../records/room.ts'
 import type { CeilingProposal } from './ceiling-spots.ts'
-import type { PointProposal } from './placer.ts'
+import type { PointProposal } from './points.ts'
 
 export interface AppliedProposals {
   /** The very same room when nothing was applied. */

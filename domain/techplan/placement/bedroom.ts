@@ -1,12 +1,12 @@
 // The points of a bedroom: at both sides of the bed, at the television that faces it, and at a desk by
 // the window. Millimetres.
 
-import type { WallElement } from '../../records/room.ts'
 import { SWITCH_Z, TWO_WAY } from './door-switch.ts'
 import { lowVoltageAt } from './low-voltage-points.ts'
 import type { PlacerWall } from './obstacles.ts'
 import { COMFORT, ELITE, type PlacementRoom, STANDARD } from './placement-room.ts'
-import { type Place, POINT_FROM_CORNER, type PointSpec } from './placer.ts'
+import { POINT_FROM_CORNER } from './placer.ts'
+import { LIGHT, LOW_Z, type Place, TV_Z } from './points.ts'
 import { middle, opposite, quietWalls } from './wall-choice.ts'
 
 /** Sockets at each side of the bed, by class. */
@@ -14,14 +14,8 @@ const BEDSIDE_SOCKETS = [1, 2, 2, 3]
 /** From the middle of the bed to the tables at its sides. */
 const BEDSIDE = 1050
 const OVER_TABLE_Z = 700
-const LOW_Z = 300
 const SCONCE_Z = 1500
-const TV_Z = 1150
 const FROM_WINDOW = 400
-
-export const LIGHT: PointSpec = { category: 'light', type: 'light' }
-
-export const isLight = ({ type }: WallElement): boolean => type === 'light'
 
 /** Other rooms get only what a designer asks for at the wall where a bed would stand. */
 export function placeBedroom(context: PlacementRoom): void {
@@ -56,7 +50,7 @@ function placeBed(
 
   for (const side of sides) {
     const spot = at(side, SCONCE_Z)
-    if (placer.near(isLight, spot)) continue
+    if (placer.near(({ type }) => type === 'light', spot)) continue
     placer.place(LIGHT, spot, `Бра у кровати, ${SCONCE_Z} мм — класс ${classText}`)
   }
   const spot = at(-BEDSIDE - 150, SWITCH_Z)

@@ -8,8 +8,8 @@ import { gasAlarmSpot } from './gas-alarm.ts'
 import { lineZ } from './line-outlets.ts'
 import { nearestSpot } from './nearest-spot.ts'
 import type { PlacementRoom } from './placement-room.ts'
-import type { PointSpec, RoomPlacer, Spot } from './placer.ts'
-import { lineSocket } from './room-needs.ts'
+import type { RoomPlacer } from './placer.ts'
+import { lineSocket, type PointSpec, type Spot } from './points.ts'
 
 const CONTROLLER_Z = 1200
 /** Out of reach of what leaks from the cabinet. */

@@ -1,14 +1,12 @@
-// The place of a switch beside a door: on the side of the handle, where a hand finds it. Millimetres.
-//
-//        ┌────────── third: around the corner, when the door leaves no room on its own wall
-//        │  first
-//   ─────┘ ▪ ╲    ▪ ──── second: behind the hinges
-//             ╲
+// The place of a switch beside a door: on the side of the handle, where a hand finds it. A door that
+// leaves no room there has it around the near corner, and behind its hinges only as a last resort.
+// Millimetres.
 
 import type { WallElement } from '../../records/room.ts'
 import { aroundCorner, type PlacerDoor } from './obstacles.ts'
 import type { DoorSwitch } from './placement-room.ts'
-import type { Place, PointSpec, RoomPlacer, Spot } from './placer.ts'
+import type { RoomPlacer } from './placer.ts'
+import type { PointSpec, Spot } from './points.ts'
 
 export const SWITCH: PointSpec = { category: 'switch', type: 'switch' }
 export const TWO_WAY: PointSpec = { ...SWITCH, switchKind: 'two_way' }
@@ -55,17 +53,15 @@ export function switchAtDoor(
   reason: string,
 ): DoorSwitch | null {
   const behind = door.away === 1 ? -1 : 1
-  const places: (Place & Pick<DoorSwitch, 'away'>)[] = [
-    { ...handlePoint(door), away: door.away },
-    { ...besideDoor(door, behind, FROM_DOOR, SWITCH_Z), away: behind },
-  ]
   const corner = cornerPlace(placer, door)
-  if (corner) places.push({ ...corner, away: door.away })
-
+  const places = [
+    { ...handlePoint(door), dir: door.away },
+    ...(corner ? [{ ...corner, dir: door.away }] : []),
+    { ...besideDoor(door, behind, FROM_DOOR, SWITCH_Z), dir: behind },
+  ] as const
   for (const place of places) {
-    const { wallId, away } = place
-    const u = placer.place(spec, { ...place, dir: away, maxShift: REACH }, reason)
-    if (u !== null) return { door, wallId, u, away }
+    const u = placer.place(spec, { ...place, maxShift: REACH }, reason)
+    if (u !== null) return { door, wallId: place.wallId, u, away: place.dir }
   }
   return null
 }

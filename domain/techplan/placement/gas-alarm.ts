@@ -3,9 +3,10 @@
 
 import type { CabinetSocket } from '../../design/cabinet/power-sockets.ts'
 import type { Room } from '../../records/room.ts'
-import { distance, type Vec2, wallPoint } from '../../room/geometry.ts'
-import { nearestSpot } from './nearest-spot.ts'
-import type { PointSpec, RoomPlacer, Spot } from './placer.ts'
+import { type Vec2, wallPoint } from '../../room/geometry.ts'
+import { apart, nearestSpot } from './nearest-spot.ts'
+import type { RoomPlacer } from './placer.ts'
+import type { PointSpec, Spot } from './points.ts'
 import { middle, quietWalls } from './wall-choice.ts'
 
 const BELOW_CEILING = 300
@@ -44,8 +45,8 @@ export function gasAlarmSpot(
     target,
     ({ height }) => height - BELOW_CEILING,
     (point, _, { wallId, u }) =>
-      gasPoints.every((gas) => distance(gas, point) >= FROM_GAS) &&
-      sinkPoints.every((sink) => distance(sink, point) >= FROM_SINK) &&
+      gasPoints.every((gas) => apart(gas, point) >= FROM_GAS) &&
+      sinkPoints.every((sink) => apart(sink, point) >= FROM_SINK) &&
       !placer.windows.some(
         (window) =>
           window.wallId === wallId && u > window.u0 - FROM_WINDOW && u < window.u1 + FROM_WINDOW,

@@ -5,11 +5,11 @@ import { besideDoor, cornerPlace, handlePoint } from './door-switch.ts'
 import { lowVoltageAt } from './low-voltage-points.ts'
 import type { PlacerDoor } from './obstacles.ts'
 import type { PlacementRoom } from './placement-room.ts'
+import { LOW_Z } from './points.ts'
 
 const INTERCOM_Z = 1500
 const CAMERA_OVER_DOOR = 250
 const BELOW_CEILING = 200
-const LOW_Z = 300
 /** Behind the hinges; on the handle's side beyond the switch. */
 const SOCKET_FROM_HINGES = 450
 const SOCKET_FROM_SWITCH = 300
@@ -29,7 +29,7 @@ export function placeHall(context: PlacementRoom): void {
 
 function placeEntrance(context: PlacementRoom, door: PlacerDoor): void {
   const { placer, needs } = context
-  const { wallId, u0, u1, top, away } = door
+  const { wallId, u0, u1, z1: top, away } = door
   const handle = handlePoint(door)
   const corner = cornerPlace(placer, door)
   for (const spot of corner ? [handle, corner] : [handle]) {

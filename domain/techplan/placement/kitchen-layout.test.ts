@@ -9,7 +9,7 @@ import { hall } from '../../room/test-rooms.ts'
 import { gasAlarmSpot } from './gas-alarm.ts'
 import { kitchenLayout } from './kitchen-layout.ts'
 import { RoomPlacer } from './placer.ts'
-import { plainSocket } from './socket-rows.ts'
+import { plainSocket } from './points.ts'
 
 const plain = defaultRoomFinish(hall(), 'standard', SEGMENT_PRESETS.standard)
 const tile = SEGMENT_PRESETS.standard.defaultTile.wall

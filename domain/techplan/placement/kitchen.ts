@@ -4,7 +4,7 @@ import { PLUMBING_FIXTURES } from '../../room/plumbing.ts'
 import type { KitchenLayout } from './kitchen-layout.ts'
 import { hasOutlet, lineZ } from './line-outlets.ts'
 import type { PlacementRoom } from './placement-room.ts'
-import type { Place, PointSpec } from './placer.ts'
+import { LOW_Z, type Place, type PointSpec } from './points.ts'
 import { fillSpan } from './socket-rows.ts'
 import { putThermostat } from './switches.ts'
 
@@ -13,7 +13,6 @@ const HOB = { half: 350, z0: 850, z1: 1800 }
 
 const NEXT_CUPBOARD = 600
 const BESIDE_DISHWASHER = 450
-const LOW_Z = 300
 const STOVE_Z = 600
 /** An LED strip under the cupboards, from the top of the apron. */
 const STRIP_BELOW_APRON = 40

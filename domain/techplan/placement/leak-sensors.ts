@@ -4,7 +4,7 @@ import type { PlumbingFixture, WallElement } from '../../records/room.ts'
 import { LOW_VOLTAGE_SPECS } from '../../room/fittings.ts'
 import { PLUMBING_FIXTURES } from '../../room/plumbing.ts'
 import { COMFORT, type PlacementRoom } from './placement-room.ts'
-import type { PointSpec } from './placer.ts'
+import type { PointSpec } from './points.ts'
 
 const LEAK_SENSOR_FIXTURES: readonly PlumbingFixture[] = [
   'kitchen_sink',

@@ -3,13 +3,11 @@
 
 import { lowVoltageAt } from './low-voltage-points.ts'
 import { COMFORT, type PlacementRoom, STANDARD } from './placement-room.ts'
-import type { Place } from './placer.ts'
+import { LOW_Z, type Place, TV_Z } from './points.ts'
 import { middle, opposite, quietWalls } from './wall-choice.ts'
 
 /** Sockets behind a television on the wall, by class. */
 const BEHIND_TV = [0, 2, 2, 3]
-const TV_Z = 1150
-const LOW_Z = 300
 const WIFI_BELOW_CEILING = 200
 /** From the middle of the sofa to the sockets at its ends, and to the network beyond. */
 const SOFA_SOCKET = 1100

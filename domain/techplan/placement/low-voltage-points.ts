@@ -5,7 +5,7 @@ import type { LowVoltageKind, RoomKind, WallElement } from '../../records/room.t
 import type { Segment } from '../../records/segments.ts'
 import { lowVoltageOf } from '../../room/fittings.ts'
 import type { PlacementRoom } from './placement-room.ts'
-import type { Spot } from './placer.ts'
+import type { Spot } from './points.ts'
 
 /** A kind that is left out is wanted nowhere. */
 type LowVoltageNorm = Partial<Record<LowVoltageKind, number>>

@@ -2,7 +2,8 @@
 
 import { distance, type Vec2, wallPoint } from '../../room/geometry.ts'
 import type { PlacerWall } from './obstacles.ts'
-import { POINT_FROM_CORNER, type PointSpec, type RoomPlacer, type Spot } from './placer.ts'
+import { POINT_FROM_CORNER, type RoomPlacer } from './placer.ts'
+import type { PointSpec, Spot } from './points.ts'
 import { steps } from './socket-rows.ts'
 
 const NOISE = 1e-6
@@ -21,7 +22,7 @@ export function nearestSpot(
     const z = heightOn(wall)
     for (const u of steps(POINT_FROM_CORNER, wall.length - POINT_FROM_CORNER)) {
       const point = wallPoint(wall, u)
-      const away = distance(point, target)
+      const away = apart(point, target)
       if (away >= least - NOISE) continue
 
       const spot = { wallId: wall.id, u, z }
@@ -31,4 +32,9 @@ export function nearestSpot(
     }
   }
   return best
+}
+
+/** Without the noise of fitted walls, which would refuse a place at exactly the least distance. */
+export function apart(a: Vec2, b: Vec2): number {
+  return Math.round(distance(a, b) * 1e6) / 1e6
 }

@@ -16,11 +16,7 @@ export interface PlacerWall extends WallLine {
   height: number
 }
 
-export interface PlacerDoor {
-  wallId: string
-  u0: number
-  u1: number
-  top: number
+export interface PlacerDoor extends WallBox {
   /** Not a bare opening. */
   hasLeaf: boolean
   /** Along the wall away from the door, on the side of its handle. */
@@ -81,12 +77,11 @@ export function boxOf({ wall, offset, width, elevation, height }: ResolvedElemen
 }
 
 export function doorOf(resolved: ResolvedElement, to: RoomKind | null): PlacerDoor {
-  const { wallId, u0, u1, z1: top } = boxOf(resolved)
   const hasLeaf = resolved.element.type === 'door'
-  return { wallId, u0, u1, top, hasLeaf, away: doorHingeAtStart(resolved) ? 1 : -1, to }
+  return { ...boxOf(resolved), hasLeaf, away: doorHingeAtStart(resolved) ? 1 : -1, to }
 }
 
-export function sameDoor(a: PlacerDoor, b: PlacerDoor): boolean {
+export function sameDoor(a: WallBox, b: WallBox): boolean {
   return a.wallId === b.wallId && a.u0 < b.u1 && b.u0 < a.u1
 }
 
@@ -113,7 +108,7 @@ export function behindLeaf(door: PlacerDoor, walls: readonly PlacerWall[]): Wall
   if (fromCorner > LEAF_TO_WALL) return null
   const width = door.u1 - door.u0
   const u0 = atStart ? adjoining.length - width : 0
-  return { wallId: adjoining.id, u0, u1: u0 + width, z0: 0, z1: door.top }
+  return { wallId: adjoining.id, u0, u1: u0 + width, z0: 0, z1: door.z1 }
 }
 
 /** The outlets of a fixture whose middle is at `u`, and the wall that it covers. */

@@ -4,7 +4,7 @@
 import { DEDICATED_LINE_LABELS } from '../../room/fittings.ts'
 import { lineZ } from './line-outlets.ts'
 import type { PlacementRoom } from './placement-room.ts'
-import type { Place } from './placer.ts'
+import type { Place } from './points.ts'
 import { quietWalls } from './wall-choice.ts'
 
 const FROM_WINDOW = 350

@@ -5,8 +5,9 @@ import { PROPOSAL_CATEGORIES } from '../../records/tech-plan-exchange.ts'
 import { analyzeRoom } from '../../room/analysis.ts'
 import { hall } from '../../room/test-rooms.ts'
 import { nicheObstacles } from './obstacles.ts'
-import { type PointSpec, RoomPlacer } from './placer.ts'
-import { fillPerimeter, fillSpan, plainSocket, postGangs } from './socket-rows.ts'
+import { RoomPlacer } from './placer.ts'
+import { type PointSpec, plainSocket } from './points.ts'
+import { fillPerimeter, fillSpan, postGangs } from './socket-rows.ts'
 import { freeSpan, middle, opposite, quietWalls } from './wall-choice.ts'
 
 type Thing = Parameters<typeof hall>[0] extends readonly (infer Item)[] | undefined ? Item : never

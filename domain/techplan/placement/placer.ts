@@ -4,14 +4,7 @@
 // a contested spot, and its id. The room itself is not changed.
 
 import { normPointId } from '../../design/stable-ids.ts'
-import type {
-  DedicatedLine,
-  ElementType,
-  LowVoltageKind,
-  PlumbingFixture,
-  SwitchKind,
-  WallElement,
-} from '../../records/room.ts'
+import type { PlumbingFixture, WallElement } from '../../records/room.ts'
 import type { ProposalCategory } from '../../records/tech-plan-exchange.ts'
 import type { RoomAnalysis } from '../../room/analysis.ts'
 import { pointFrameWidth, type ResolvedElement } from '../../room/elements.ts'
@@ -31,40 +24,7 @@ import {
   sameDoor,
   wetZone,
 } from './obstacles.ts'
-
-/** What to place. */
-export interface PointSpec {
-  category: Exclude<ProposalCategory, 'ceiling'>
-  type: ElementType
-  gang?: number
-  dedicatedLine?: DedicatedLine
-  lowVoltage?: LowVoltageKind
-  switchKind?: SwitchKind
-  fixture?: PlumbingFixture
-  /** Instead of one that follows from the place. */
-  id?: string
-}
-
-export interface PointProposal {
-  id: string
-  category: PointSpec['category']
-  element: WallElement
-  /** Why it stands there and by which norm, in Russian. */
-  reason: string
-}
-
-export interface Spot {
-  wallId: string
-  u: number
-  z: number
-}
-
-/** A wanted spot, and how far along the wall another one may be looked for. */
-export interface Place extends Spot {
-  maxShift?: number
-  /** To one side only. */
-  dir?: 1 | -1
-}
+import { elementAt, type Place, type PointProposal, type PointSpec, type Spot } from './points.ts'
 
 export interface PlacerFixture {
   fixture: PlumbingFixture
@@ -279,27 +239,12 @@ export class RoomPlacer {
 
   /** Proposes the point right there. An LED strip starts at `u` and has a length. */
   add(spec: PointSpec, spot: Spot, reason: string, length?: number): void {
-    const { category, type, gang = 1, dedicatedLine, lowVoltage, switchKind, fixture } = spec
     const id = this.#newId(spec, spot)
-    const element: WallElement = {
-      id,
-      type,
-      wallId: spot.wallId,
-      offset: Math.round(spot.u),
-      elevation: Math.round(spot.z),
-      ...(length !== undefined && { width: Math.round(length) }),
-      ...(gang > 1 && { gang }),
-      ...(dedicatedLine && { dedicatedLine }),
-      ...(lowVoltage && { lowVoltage }),
-      ...(switchKind && { switchKind }),
-      ...(fixture && { fixture }),
-      confirmed: false,
-      source: { kind: 'norm_auto' },
-    }
-    this.proposals.push({ id, category, element, reason })
+    const element = elementAt(spec, spot, id, length)
+    this.proposals.push({ id, category: spec.category, element, reason })
 
-    if (fixture) {
-      this.#addFixture(fixture, element, spot.u)
+    if (spec.fixture) {
+      this.#addFixture(spec.fixture, element, spot.u)
     } else if (length === undefined) {
       this.addObstacle({ kind: 'point', ...this.frame(spec, spot) })
     } else {
@@ -327,21 +272,22 @@ export class RoomPlacer {
     }
     const box = boxOf(resolved)
     const kind = ELEMENT_OBSTACLES[element.type]
-    if (kind === 'door') {
-      const door = doorOf(resolved, null)
-      const hidden = behindLeaf(door, this.walls)
-      if (hidden) this.#hidden.push(hidden)
-      this.#addDoor(shared.find((other) => sameDoor(other, door)) ?? door)
+    if (kind === 'window') this.windows.push(box)
+    if (kind !== 'door') {
+      this.addObstacle({ kind, ...box })
       return
     }
-    this.addObstacle({ kind, ...box })
-    if (kind === 'window') this.windows.push(box)
+    const to = shared.find((door) => sameDoor(door, box))?.to ?? null
+    const door = doorOf(resolved, to)
+    const hidden = behindLeaf(door, this.walls)
+    if (hidden) this.#hidden.push(hidden)
+    this.#addDoor(door)
   }
 
   #addDoor(door: PlacerDoor): void {
-    const { wallId, u0, u1, top } = door
+    const { wallId, u0, u1, z0, z1 } = door
     this.doors.push(door)
-    this.addObstacle({ kind: 'door', wallId, u0, u1, z0: 0, z1: top })
+    this.addObstacle({ kind: 'door', wallId, u0, u1, z0, z1 })
   }
 
   #addFixture(fixture: PlumbingFixture, element: WallElement, u: number): void {

@@ -45,7 +45,7 @@ export function roomLack(
   const missing = ofCabinet.filter((socket) => !cabinetSocketPlaced(socket, flat.rooms))
   const standing = plainSockets(room).filter(({ id }) => ofCabinet.some((own) => own.id === id))
   const standingGangs = sum(standing.map(({ gang = 1 }) => gang))
-  const cabinetLines = cabinetLinesFor(roomId, flat)
+  const cabinetLines = cabinetLinesFor(roomId, norm.lines, flat)
   return {
     norm,
     placed: { sockets: placed.sockets, switches: placed.switches, lines: lines.length },

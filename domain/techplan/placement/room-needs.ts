@@ -4,8 +4,8 @@
 import type { DedicatedLine, RoomKind, WallElement } from '../../records/room.ts'
 import { type LedAnchors, ledByHints } from './led-hints.ts'
 import { lineReason } from './line-outlets.ts'
-import type { Place, PointSpec, RoomPlacer } from './placer.ts'
-import { plainSocket } from './socket-rows.ts'
+import type { RoomPlacer } from './placer.ts'
+import { lineSocket, type Place, plainSocket } from './points.ts'
 
 interface Needs {
   /** A double socket counts twice. */
@@ -69,10 +69,6 @@ export class RoomNeeds {
   putLed(kind: RoomKind, anchors?: LedAnchors): void {
     this.#hints = ledByHints(this.#placer, this.#hints, kind, anchors)
   }
-}
-
-export function lineSocket(dedicatedLine: DedicatedLine): PointSpec {
-  return { category: 'line', type: 'socket', dedicatedLine }
 }
 
 export function withoutOne<Item>(items: readonly Item[], item: Item): Item[] {

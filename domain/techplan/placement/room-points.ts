@@ -6,15 +6,13 @@ import { plainSockets } from '../../design/placed-points.ts'
 import type { DesignRoom } from '../../design/project-rooms.ts'
 import { analysisOf } from '../../design/room-analysis.ts'
 import { effectiveRoomFinish } from '../../estimate/finishes.ts'
-import { roomKindOf } from '../../estimate/room-kind.ts'
 import { SEGMENT_LABELS, segmentRank } from '../../estimate/segments.ts'
 import type { RoomKind } from '../../records/room.ts'
 import type { Segment } from '../../records/segments.ts'
 import { PROPOSAL_CATEGORIES, type ProposalCategory } from '../../records/tech-plan-exchange.ts'
 import { sum } from '../../room/lists.ts'
-import { fixtureOf } from '../../room/plumbing.ts'
 import type { SolvedRoom } from '../../room/solver.ts'
-import { placeBathroom } from './bathroom.ts'
+import { placeBathroom, washerPlace } from './bathroom.ts'
 import { placeBedroom } from './bedroom.ts'
 import { type CabinetContext, cabinetCtx, type FlatOptions } from './cabinet-context.ts'
 import { placeCabinetLines, placeCabinetSockets } from './cabinet-points.ts'
@@ -28,8 +26,9 @@ import { placeLeakSensors } from './leak-sensors.ts'
 import { placeLivingRoom } from './living-room.ts'
 import { nicheObstacles } from './obstacles.ts'
 import { placeAircon, placeOpenLines } from './open-lines.ts'
-import { type PlacementRoom, STANDARD, type WasherPlace } from './placement-room.ts'
-import { type PointProposal, RoomPlacer } from './placer.ts'
+import { type PlacementRoom, STANDARD } from './placement-room.ts'
+import { RoomPlacer } from './placer.ts'
+import { LOW_Z, type PointProposal } from './points.ts'
 import { type RoomLack, roomLack } from './room-lack.ts'
 import { RoomNeeds } from './room-needs.ts'
 import { fillPerimeter, postGangs } from './socket-rows.ts'
@@ -208,20 +207,6 @@ function placeCeiling(context: PlacementRoom): readonly CeilingProposal[] {
   return proposals
 }
 
-/** A new washer goes into the first bathroom that has any plumbing. */
-function washerPlace(roomId: string, rooms: readonly DesignRoom[]): WasherPlace {
-  const plumbing = rooms.map(({ id, room }) => ({
-    id,
-    isBathroom: roomKindOf(room) === 'bathroom',
-    fixtures: (room.elements ?? []).filter(({ type }) => type === 'plumbing').map(fixtureOf),
-  }))
-  if (plumbing.some(({ fixtures }) => fixtures.includes('washer'))) return 'elsewhere'
-  const home = plumbing.find(({ isBathroom, fixtures }) => isBathroom && fixtures.length > 0)
-  if (!home) return 'unknown'
-  return home.id === roomId ? 'here' : 'elsewhere'
-}
-
-const SOCKETS_Z = 300
 const BATHROOM_SOCKETS_Z = 1000
 
 /** The sockets that are still due, with at least as many posts as the norm asks for. */
@@ -245,7 +230,7 @@ function placeSocketsAround({
   needs.sockets -= fillPerimeter(
     placer,
     gangs,
-    isBathroom ? BATHROOM_SOCKETS_Z : SOCKETS_Z,
+    isBathroom ? BATHROOM_SOCKETS_Z : LOW_Z,
     isBathroom
       ? 'Розетка в зоне 3, 1000 мм — не ближе 0,6 м от ванны и душа, IP44'
       : `Розетка по периметру — норма класса ${classText}${minimum}`,

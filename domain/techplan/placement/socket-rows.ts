@@ -6,7 +6,8 @@ import { leastBy, sum } from '../../room/lists.ts'
 import { Perimeter } from '../../room/perimeter.ts'
 import { refusedSpan } from './clearances.ts'
 import type { PlacerWall } from './obstacles.ts'
-import type { PointSpec, RoomPlacer, Spot } from './placer.ts'
+import type { RoomPlacer } from './placer.ts'
+import { plainSocket, type Spot } from './points.ts'
 
 const STEP = 50
 const NOISE = 1e-6
@@ -21,10 +22,6 @@ const LOW_POINT = 1300
 const MIN_AROUND_ROOM = 300
 
 const NO_PLACE = 'Розеток по периметру поставили меньше нормы — свободного места нет'
-
-export function plainSocket(gang: number): PointSpec {
-  return { category: 'socket', type: 'socket', gang }
-}
 
 interface Span {
   wall: PlacerWall

@@ -7,7 +7,8 @@ import { leastBy } from '../../room/lists.ts'
 import { hasSwitch, SWITCH, SWITCH_Z, switchAtDoor, TWO_WAY } from './door-switch.ts'
 import type { PlacerDoor } from './obstacles.ts'
 import { COMFORT, type DoorSwitch, type PlacementRoom, STANDARD } from './placement-room.ts'
-import type { Place, PointSpec, RoomPlacer } from './placer.ts'
+import type { RoomPlacer } from './placer.ts'
+import type { Place, PointSpec } from './points.ts'
 
 /** From this length on, a corridor is lit from both ends. */
 const LONG_CORRIDOR = 4000
