@@ -93,6 +93,11 @@ it('tells the state of a note', async () => {
     model: null,
     updatedAt: '',
   } as const
+  const heard = (transcript: string): LocalVoiceNote => ({
+    ...note,
+    uploaded: true,
+    server: { ...failed, status: 'done', transcript },
+  })
   const cases: [LocalVoiceNote, boolean, string, string | undefined][] = [
     [note, true, 'Ждёт сети', 'Расшифруем, когда появится сеть.'],
     [note, false, 'Отправляем…', undefined],
@@ -104,6 +109,13 @@ it('tells the state of a note', async () => {
       'Не вышло',
       'Не удалось расшифровать запись.',
     ],
+    [
+      heard(' '),
+      false,
+      'Без слов',
+      'В записи ничего не слышно. Скажите ещё раз или напишите текстом.',
+    ],
+    [heard('потолок 2,7'), false, 'Готово', undefined],
   ]
   for (const [one, offline, label, detail] of cases) {
     expect(describeVoiceState(voiceState(one, offline), one)).toMatchObject({ label })

@@ -8,6 +8,8 @@ export type VoiceState =
   | 'upload-error'
   | 'transcribing'
   | 'done'
+  /** Transcribed, but the service heard no words. */
+  | 'silent'
   | 'applied'
   | 'failed'
   | 'disabled'
@@ -24,7 +26,10 @@ export function voiceState(note: LocalVoiceNote, offline: boolean): VoiceState {
     return note.uploadError ? 'upload-error' : 'uploading'
   }
   const status = note.server?.status ?? 'pending'
-  if (status === 'done') return note.appliedAt ? 'applied' : 'done'
+  if (status === 'done') {
+    if (note.appliedAt) return 'applied'
+    return note.server?.transcript?.trim() ? 'done' : 'silent'
+  }
   return status === 'pending' ? 'transcribing' : status
 }
 
@@ -42,6 +47,11 @@ const TEXTS: Record<VoiceState, (note: LocalVoiceNote) => VoiceStateText> = {
   }),
   transcribing: () => ({ label: 'Расшифровываем…', tone: 'pending' }),
   done: () => ({ label: 'Готово', tone: 'ok' }),
+  silent: () => ({
+    label: 'Без слов',
+    detail: 'В записи ничего не слышно. Скажите ещё раз или напишите текстом.',
+    tone: 'error',
+  }),
   applied: () => ({ label: 'Разобрано', tone: 'muted' }),
   failed: ({ server }) => ({
     label: 'Не вышло',

@@ -12,6 +12,11 @@ export type AiStatus<Reading> =
   | { kind: 'done'; result: Reading }
   | { kind: 'error'; message: string; retry: boolean }
 
+/** Whether an answer may still come for a text of which the rules left something unread. */
+export function isAwaited({ kind }: AiStatus<unknown>, needed: boolean): boolean {
+  return kind === 'loading' || (kind === 'idle' && needed)
+}
+
 export const AI_TEXTS = {
   loading: 'ИИ разбирает непонятое…',
   offline: 'Без сети разобрали правила. Непонятое можно разобрать через ИИ, когда появится связь.',

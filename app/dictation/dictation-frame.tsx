@@ -2,11 +2,12 @@
 // caller draws. Mount it only while it is open: unmounting drops the text and a running recording.
 
 import { INPUT_TEXT_MAX } from '@crew/domain/records/sync'
-import { type ReactNode, useEffect } from 'react'
+import { type ReactNode, type RefCallback, useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { canOpenAppSettings, openAppSettings } from '../platform/app-settings'
 import { BottomSheet } from '../ui/bottom-sheet'
 import { Button } from '../ui/button'
+import { useConfirm } from '../ui/confirm'
 import { ErrorText } from '../ui/error-text'
 import { Field } from '../ui/field'
 import { Text } from '../ui/text'
@@ -27,11 +28,20 @@ interface Props {
   locked?: boolean
   action: { title: string; disabled: boolean; onPress: () => void }
   onClose: () => void
-  /** The preview, shown once there is a text. */
-  children: ReactNode
+  /** The text has been read, and something in it was not understood or needs an answer. */
+  hasTroubles: boolean
+  /** The preview, shown once there is a text; the ref is for its troubles. */
+  children: (troublesRef: RefCallback<View>) => ReactNode
 }
 
 const REST_MS = 400
+/** Longer than a pause in typing: the troubles may push the text field out of view. */
+const READ_MS = 1200
+
+const QUESTIONS = {
+  recording: { title: 'Остановить запись?', message: 'То, что вы сказали, не сохранится.' },
+  text: { title: 'Закрыть диктовку?', message: 'Текст ещё не записан — он пропадёт.' },
+}
 
 export function DictationFrame({
   title,
@@ -42,8 +52,10 @@ export function DictationFrame({
   locked = false,
   action,
   onClose,
+  hasTroubles,
   children,
 }: Props) {
+  const confirm = useConfirm()
   const places = usePlaces()
   const hasText = draft.text.trim() !== ''
 
@@ -55,6 +67,24 @@ export function DictationFrame({
     return () => clearTimeout(timer)
   }, [draft.text])
 
+  // The main button may work already while something stands unread below the fold.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: scrolls for each reading once
+  useEffect(() => {
+    if (!hasTroubles) return
+    const timer = setTimeout(() => places.reveal('troubles'), READ_MS)
+    return () => clearTimeout(timer)
+  }, [draft.text, hasTroubles])
+
+  async function close() {
+    const question = draft.unsaved && {
+      ...QUESTIONS[draft.unsaved],
+      confirm: 'Закрыть',
+      cancel: 'Остаться',
+      destructive: true,
+    }
+    if (!question || (await confirm(question))) onClose()
+  }
+
   return (
     <BottomSheet
       visible
@@ -62,7 +92,7 @@ export function DictationFrame({
       tall
       closeIcon
       title={title}
-      onClose={onClose}
+      onClose={() => void close()}
       footer={
         <View style={styles.footer}>
           <Button
@@ -72,7 +102,7 @@ export function DictationFrame({
             onPress={action.onPress}
             style={styles.grow}
           />
-          <Button title="Отмена" variant="ghost" onPress={onClose} />
+          <Button title="Отмена" variant="ghost" onPress={() => void close()} />
         </View>
       }
     >
@@ -90,7 +120,7 @@ export function DictationFrame({
             maxLength={INPUT_TEXT_MAX}
             placeholder={field.placeholder}
           />
-          {hasText && <View style={styles.preview}>{children}</View>}
+          {hasText && <View style={styles.preview}>{children(places.placeRef('troubles'))}</View>}
         </View>
       </View>
     </BottomSheet>

@@ -6,6 +6,8 @@ import { INPUT_TEXT_MAX } from '@crew/domain/records/sync'
 
 interface DraftText {
   text: string
+  /** Some of the text stands nowhere else: neither in a voice note nor in what the sheet opened with. */
+  typed: boolean
   /** Some of the text was spoken. */
   fromVoice: boolean
   /** Voice notes of this opening, in the order of recording. */
@@ -24,6 +26,7 @@ export function openDraft(start: DraftStart | null | undefined): DraftText {
   const notes = start?.noteId ? [start.noteId] : []
   return {
     text: (start?.text ?? '').slice(0, INPUT_TEXT_MAX),
+    typed: false,
     fromVoice: notes.length > 0,
     recorded: notes,
     consumed: notes,

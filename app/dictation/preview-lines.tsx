@@ -1,7 +1,7 @@
 // What a dictation's preview is made of: groups of read lines, the choice between two readings,
 // the AI's own findings to tick, and how far the AI is.
 
-import type { ReactNode } from 'react'
+import type { ReactNode, Ref } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Badge } from '../ui/badge'
 import { Button } from '../ui/button'
@@ -39,6 +39,26 @@ interface Trouble {
 
 export function describeProblem({ text, message }: Trouble): string {
   return `«${text}» — ${message}`
+}
+
+interface TroublesProps {
+  merged: { problems: readonly unknown[]; unknown: readonly string[]; rejected: readonly Trouble[] }
+  children: ReactNode
+  ref: Ref<View>
+}
+
+export function hasTroubles({ problems, unknown, rejected }: TroublesProps['merged']): boolean {
+  return problems.length + unknown.length + rejected.length > 0
+}
+
+/** What the reading leaves to the user, at the end of the preview. */
+export function Troubles({ merged, children, ref }: TroublesProps) {
+  if (!hasTroubles(merged)) return null
+  return (
+    <View ref={ref} style={styles.troubles}>
+      {children}
+    </View>
+  )
 }
 
 interface NotUnderstoodProps {
@@ -188,6 +208,7 @@ const styles = StyleSheet.create({
   choiceText: { flex: 1, fontSize: 16, lineHeight: 22, color: colors.text },
   choiceOff: { color: colors.muted },
   group: { gap: space.sm },
+  troubles: { gap: space.lg },
   conflict: {
     gap: space.xs,
     paddingLeft: space.md,

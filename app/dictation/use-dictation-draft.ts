@@ -14,6 +14,8 @@ import { useVoiceNotes } from './use-voice-notes'
 export interface DictationDraft {
   text: string
   setText: (text: string) => void
+  /** Whether closing the sheet now would lose something typed or said. */
+  unsaved: 'recording' | 'text' | null
   /** Some of the text was spoken. */
   fromVoice: boolean
   /** Recording, or storing what was recorded. */
@@ -96,7 +98,8 @@ export function useDictationDraft({ projectId, roomId, start, via }: Place): Dic
 
   return {
     text: draft.text,
-    setText: (text) => setDraft((latest) => ({ ...latest, text })),
+    setText: (text) => setDraft((latest) => ({ ...latest, text, typed: text.trim() !== '' })),
+    unsaved: recorder.recording && !saving ? 'recording' : draft.typed ? 'text' : null,
     fromVoice: draft.fromVoice,
     recorder: {
       supported: recorder.supported,

@@ -92,6 +92,11 @@ const STATES: Record<VoiceState, { icon: IconName; color: string; text: string }
     color: colors.success,
     text: 'Готово: текст ниже — проверьте, что понял.',
   },
+  silent: {
+    icon: 'alert',
+    color: colors.warning,
+    text: 'В записи ничего не слышно. Скажите ещё раз или напишите текстом.',
+  },
   applied: { icon: 'check', color: colors.muted, text: 'Запись уже разобрана.' },
   failed: { icon: 'alert', color: colors.danger, text: 'Не вышло расшифровать.' },
   disabled: {

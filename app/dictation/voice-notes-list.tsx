@@ -116,7 +116,7 @@ function VoiceNoteRow({ note, state, voice, playback, onParse }: RowProps) {
       )}
       {transcript && <Text numberOfLines={3} style={styles.transcript}>{`«${transcript}»`}</Text>}
       <View style={styles.actions}>
-        {state === 'done' && (
+        {(state === 'done' || state === 'silent') && (
           <Button title="Разобрать" about={about} compact icon="check" onPress={onParse} />
         )}
         {state === 'applied' && (

@@ -1,5 +1,6 @@
 // A sheet that rises from the lower edge over the dimmed screen. Back and a press beside it close
-// it; its own buttons lie in `footer`, which stays in view above the keyboard.
+// it; its own buttons lie in `footer`, which stays in view above the keyboard. One of them, or the
+// cross, closes it too: screen readers don't hear of the free area beside it.
 
 import { type ReactNode, type Ref, useEffect, useState } from 'react'
 import {
@@ -55,8 +56,9 @@ export function BottomSheet({
       <KeyboardAvoidingView behavior="padding" style={styles.frame}>
         <Pressable
           onPress={onClose}
-          accessibilityRole="button"
-          accessibilityLabel="Закрыть"
+          focusable={false}
+          aria-hidden
+          importantForAccessibility="no"
           style={styles.scrim}
         />
         <Rising style={[styles.sheet, tall && styles.tall]}>

@@ -3,6 +3,8 @@
 import { dictationWallCount } from '@crew/domain/dictation/apply'
 import type { DictationCommand } from '@crew/domain/dictation/commands'
 import type { Room } from '@crew/domain/records/room'
+import type { Ref } from 'react'
+import type { View } from 'react-native'
 import { AI_TEXTS, type AiStatus } from '../../dictation/ai-status'
 import {
   AiLineCheck,
@@ -12,6 +14,7 @@ import {
   Line,
   NotUnderstood,
   PreviewGroup,
+  Troubles,
 } from '../../dictation/preview-lines'
 import type { Ticks } from '../../dictation/use-ticks'
 import { Text } from '../../ui/text'
@@ -27,6 +30,7 @@ interface Props extends Ticks {
   onRetry: () => void
   /** An older text, whose rule reading is in the room already. */
   rereading: boolean
+  troublesRef: Ref<View>
 }
 
 export function Preview({
@@ -36,6 +40,7 @@ export function Preview({
   status,
   onRetry,
   rereading,
+  troublesRef,
   ticked,
   tick,
 }: Props) {
@@ -88,18 +93,20 @@ export function Preview({
           {`Стен станет ${walls} (сейчас ${room.walls.length}).`}
         </Text>
       )}
-      {problems.length > 0 && (
-        <PreviewGroup title="Уточните:" color={colors.warning}>
-          {problems.map(describeProblem).map((text) => (
-            <Line key={text} icon="alert" color={colors.warning} text={text} />
-          ))}
-        </PreviewGroup>
-      )}
-      <NotUnderstood
-        unknown={unknown}
-        rejected={rejected}
-        advice="Скажите иначе или поправьте текст — это не запишется."
-      />
+      <Troubles merged={merged} ref={troublesRef}>
+        {problems.length > 0 && (
+          <PreviewGroup title="Уточните:" color={colors.warning}>
+            {problems.map(describeProblem).map((text) => (
+              <Line key={text} icon="alert" color={colors.warning} text={text} />
+            ))}
+          </PreviewGroup>
+        )}
+        <NotUnderstood
+          unknown={unknown}
+          rejected={rejected}
+          advice="Скажите иначе или поправьте текст — это не запишется."
+        />
+      </Troubles>
     </>
   )
 }

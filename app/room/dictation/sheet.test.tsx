@@ -3,7 +3,7 @@ import { voiceNotes } from '@crew/data/voice-notes'
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { type Answers, BRIGADE, database, show, startApp } from '../../testing/app'
-import { press } from '../../testing/hands'
+import { answer, press } from '../../testing/hands'
 import { createKitchen } from '../../testing/rooms'
 import { DictationSheet, type DictationStart } from './sheet'
 
@@ -105,6 +105,42 @@ it('a stored text in which the AI finds nothing counts as read by it', async () 
   await screen.findByText(/^ИИ тоже ничего не добавил/, {}, { timeout: 3000 })
   await waitFor(() => expect(saved().inputs).toMatchObject([{ aiAt: expect.any(String) }]))
   expect(saved().room.walls[0]).toMatchObject({ length: 3200 })
+})
+
+describe('closing the sheet', () => {
+  const dialog = () => screen.getByRole('dialog')
+  const pressBeside = () => fireEvent.click(dialog().parentElement!.previousElementSibling!)
+
+  it('asks before it drops a typed text', async () => {
+    await open()
+    type('потолок 2,70')
+    pressBeside()
+    expect(screen.getByText('Закрыть диктовку?')).toBeTruthy()
+    answer('Остаться')
+    expect(textBox().value).toBe('потолок 2,70')
+
+    press('Отмена')
+    answer('Закрыть')
+    await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1))
+  })
+
+  it('asks before it drops a running recording, which goes on meanwhile', async () => {
+    await open()
+    press('Записать голосом')
+    await screen.findByText('Говорите замеры по порядку…')
+    pressBeside()
+    answer('Остаться')
+    expect(take.discard).not.toHaveBeenCalled()
+    press('Готово')
+    await waitFor(() => expect(voiceNotes(database(), { roomId })).toHaveLength(1))
+  })
+
+  it('asks nothing when there is nothing to lose', async () => {
+    await open({ text: 'потолок 2,70', noteId: 'n' })
+    pressBeside()
+    await waitFor(() => expect(onClose).toHaveBeenCalled())
+    expect(screen.queryByRole('alertdialog')).toBeNull()
+  })
 })
 
 describe('a recording', () => {

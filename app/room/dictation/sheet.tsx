@@ -6,11 +6,13 @@ import { applyRoomAiDictation, applyRoomDictation } from '@crew/data/mutations/r
 import { parseDictation } from '@crew/domain/dictation/parse'
 import type { Room } from '@crew/domain/records/room'
 import { useEffect, useMemo } from 'react'
+import { isAwaited } from '../../dictation/ai-status'
 import { DictationFrame } from '../../dictation/dictation-frame'
 import type { DraftStart } from '../../dictation/draft'
+import { hasTroubles } from '../../dictation/preview-lines'
 import { useDictationDraft } from '../../dictation/use-dictation-draft'
 import { useTicks } from '../../dictation/use-ticks'
-import { aiAdds, commandsToApply, mergeDictation } from './merge'
+import { aiAdds, commandsToApply, mergeDictation, needsAi } from './merge'
 import { Preview } from './preview'
 import { useDictationAi } from './use-dictation-ai'
 
@@ -81,16 +83,20 @@ export function DictationSheet({ projectId, roomId, room, start, onClose, onAppl
         onPress: apply,
       }}
       onClose={onClose}
+      hasTroubles={hasTroubles(merged) && !isAwaited(status, needsAi(parsed))}
     >
-      <Preview
-        merged={merged}
-        room={room}
-        toApply={toApply}
-        status={status}
-        onRetry={retry}
-        rereading={rereading}
-        {...ticks}
-      />
+      {(troublesRef) => (
+        <Preview
+          merged={merged}
+          room={room}
+          toApply={toApply}
+          status={status}
+          onRetry={retry}
+          rereading={rereading}
+          troublesRef={troublesRef}
+          {...ticks}
+        />
+      )}
     </DictationFrame>
   )
 }

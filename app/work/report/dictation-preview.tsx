@@ -4,6 +4,7 @@ import type {
   ReportDictationItem,
   ReportDictationProblem,
 } from '@crew/domain/dictation/report/items'
+import type { Ref } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { AI_TEXTS, type AiStatus } from '../../dictation/ai-status'
 import {
@@ -15,6 +16,7 @@ import {
   Line,
   NotUnderstood,
   PreviewGroup,
+  Troubles,
 } from '../../dictation/preview-lines'
 import type { Ticks } from '../../dictation/use-ticks'
 import { Text } from '../../ui/text'
@@ -37,10 +39,11 @@ interface Props extends Ticks {
   choices: WorkChoices
   /** A null line takes the choice back. */
   onChoose: (problem: string, lineId: string | null) => void
+  troublesRef: Ref<View>
 }
 
 export function Preview(props: Props) {
-  const { merged, status, onRetry, describe, choices, onChoose, ticked, tick } = props
+  const { merged, status, onRetry, describe, choices, onChoose, troublesRef, ticked, tick } = props
   const { rules, ai, day, aiDay, problems, unknown, rejected } = merged
   const aiAdded = ai.length > 0 || aiDay !== null || rules.some(({ aiDiffers }) => aiDiffers)
   const isEmpty = rules.length === 0 && !day
@@ -91,28 +94,30 @@ export function Preview(props: Props) {
           <Text style={type.note}>{AI_TEXTS.pick}</Text>
         </PreviewGroup>
       )}
-      {problems.length > 0 && (
-        <PreviewGroup title="Уточните:" color={colors.warning}>
-          {problems.map((problem) => (
-            <View key={problem.text} style={styles.problem}>
-              <Line icon="alert" color={colors.warning} text={describeProblem(problem)} />
-              {problem.options && (
-                <WorkChoice
-                  problem={problem}
-                  choices={choices}
-                  onChoose={onChoose}
-                  describe={describe}
-                />
-              )}
-            </View>
-          ))}
-        </PreviewGroup>
-      )}
-      <NotUnderstood
-        unknown={unknown}
-        rejected={rejected}
-        advice="Скажите иначе или поправьте текст — это в отчёт не попадёт. Работу не из сметы добавьте «Другой работой»."
-      />
+      <Troubles merged={merged} ref={troublesRef}>
+        {problems.length > 0 && (
+          <PreviewGroup title="Уточните:" color={colors.warning}>
+            {problems.map((problem) => (
+              <View key={problem.text} style={styles.problem}>
+                <Line icon="alert" color={colors.warning} text={describeProblem(problem)} />
+                {problem.options && (
+                  <WorkChoice
+                    problem={problem}
+                    choices={choices}
+                    onChoose={onChoose}
+                    describe={describe}
+                  />
+                )}
+              </View>
+            ))}
+          </PreviewGroup>
+        )}
+        <NotUnderstood
+          unknown={unknown}
+          rejected={rejected}
+          advice="Скажите иначе или поправьте текст — это в отчёт не попадёт. Работу не из сметы добавьте «Другой работой»."
+        />
+      </Troubles>
     </>
   )
 }

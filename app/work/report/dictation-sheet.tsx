@@ -7,8 +7,10 @@ import type { ReportDictationItem } from '@crew/domain/dictation/report/items'
 import { parseReportDictation } from '@crew/domain/dictation/report/parse'
 import type { ReportDay } from '@crew/domain/records/reports'
 import { useMemo, useState } from 'react'
+import { isAwaited } from '../../dictation/ai-status'
 import { DictationFrame } from '../../dictation/dictation-frame'
 import type { DraftStart } from '../../dictation/draft'
+import { hasTroubles } from '../../dictation/preview-lines'
 import { useDictationDraft } from '../../dictation/use-dictation-draft'
 import { useTicks } from '../../dictation/use-ticks'
 import { Preview } from './dictation-preview'
@@ -16,6 +18,7 @@ import {
   describeDictated,
   itemsToAdd,
   mergeReportDictation,
+  needsReportAi,
   type WorkChoices,
 } from './model/dictation-merge'
 import type { ResolvedItem } from './model/form-edits'
@@ -79,21 +82,25 @@ export function ReportDictationSheet({ projectId, start, ctx, resolve, onClose, 
         onPress: add,
       }}
       onClose={onClose}
+      hasTroubles={hasTroubles(merged) && !isAwaited(status, needsReportAi(parsed))}
     >
-      <Preview
-        merged={merged}
-        status={status}
-        onRetry={retry}
-        describe={describe}
-        choices={choices}
-        onChoose={(problem, lineId) => {
-          const next = new Map(choices)
-          if (lineId === null) next.delete(problem)
-          else next.set(problem, lineId)
-          setChoices(next)
-        }}
-        {...ticks}
-      />
+      {(troublesRef) => (
+        <Preview
+          merged={merged}
+          status={status}
+          onRetry={retry}
+          describe={describe}
+          choices={choices}
+          onChoose={(problem, lineId) => {
+            const next = new Map(choices)
+            if (lineId === null) next.delete(problem)
+            else next.set(problem, lineId)
+            setChoices(next)
+          }}
+          troublesRef={troublesRef}
+          {...ticks}
+        />
+      )}
     </DictationFrame>
   )
 }
