@@ -3,6 +3,7 @@
 
 import { toTenths } from '../design/along-walls.ts'
 import { cabinetTechLines } from '../design/cabinet/lines.ts'
+import type { PricedPlan } from '../design/cabinet/price/line-context.ts'
 import { ELECTRICAL_MATERIALS } from '../design/electrical/materials.ts'
 import { LED_DRIVER_RESERVE, type LedPlan } from '../design/led.ts'
 import type { MaterialDef } from '../estimate/default-materials.ts'
@@ -37,7 +38,9 @@ export const TECH_PLAN_RULES: readonly string[] = [
   'Узел ввода и краны с электроприводом — с доступом через люк или шкаф',
 ]
 
-export function techPlanTechLines(plan: TechPlan): TechLine[] {
+export function techPlanTechLines(
+  plan: PricedPlan & Pick<TechPlan, 'lowVoltage' | 'led' | 'rooms'>,
+): TechLine[] {
   const { lowVoltage, led, rooms } = plan
   return [
     ...(lowVoltage ? lowVoltageLines(lowVoltage, rooms) : []),

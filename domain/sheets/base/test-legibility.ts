@@ -1,5 +1,5 @@
-// Finds what a builder could not read on a sheet: texts on each other, texts crossed by thick lines or by
-// the frame, texts outside the frame.
+// Finds what a builder could not read on a sheet: texts on each other, texts crossed by lines or by the
+// frame, texts outside the frame.
 
 import { boxesOverlap, inflate, type SheetBox, type SheetPoint } from './boxes.ts'
 import { FRAME } from './frames.ts'
@@ -10,22 +10,22 @@ import type { Sheet, SheetText } from './sheet.ts'
 /** Texts may touch by this much: letters rarely fill the corners of their box. */
 const SLACK = 0.1
 
-/** One line for each trouble. */
-export function legibilityFaults(sheet: Sheet): string[] {
+/** One line for each trouble. Lines thinner than `weight` may cross texts. */
+export function legibilityFaults(sheet: Sheet, weight: number = LW.thick): string[] {
   const texts = sheet.texts
     .filter(({ text }) => text.trim() !== '')
     .map((text) => ({ text: text.text, box: inflate(lettersOf(text), -SLACK) }))
-  const thick = thickLines(sheet)
+  const lines = linesOf(sheet, weight)
   return texts.flatMap(({ text, box }, i) => {
     const onOthers = texts
       .slice(i + 1)
       .filter((other) => boxesOverlap(box, other.box))
       .map((other) => `«${text}» on «${other.text}»`)
-    const isCrossed = thick.some(([start, end]) => segmentHitsBox(start, end, box))
+    const isCrossed = lines.some(([start, end]) => segmentHitsBox(start, end, box))
     const isOutside = box.y0 < FRAME.y0 || box.x1 > FRAME.x1 || box.y1 > FRAME.y1
     return [
       ...onOthers,
-      ...(isCrossed ? [`«${text}» is crossed by a thick line`] : []),
+      ...(isCrossed ? [`«${text}» is crossed by a line`] : []),
       ...(isOutside ? [`«${text}» leaves the frame`] : []),
     ]
   })
@@ -37,10 +37,10 @@ function lettersOf({ box, h }: SheetText): SheetBox {
   return isLevel ? { ...box, y1: box.y1 - 0.3 * h } : { ...box, x1: box.x1 - 0.3 * h }
 }
 
-/** The lines and the outlines of rectangles that have the thick weight. */
-function thickLines(sheet: Sheet): Segment[] {
+/** The lines and the outlines of rectangles of at least this weight. */
+function linesOf(sheet: Sheet, weight: number): Segment[] {
   return sheet.parts
-    .filter((part) => part.includes(`stroke-width="${LW.thick}"`))
+    .filter((part) => Number(/ stroke-width="([\d.]+)"/.exec(part)?.[1]) >= weight)
     .flatMap((part): Segment[] => {
       const numbers = [...part.matchAll(/ (?:x|y|x1|y1|x2|y2|width|height)="([-\d.]+)"/g)]
       const [a, b, c, d] = numbers.map(([, number]) => Number(number)) as [

@@ -3,7 +3,9 @@ import { roomAt } from '../../../design/wiring/test-flats.ts'
 import type { LowVoltageKind } from '../../../records/room.ts'
 import { lowVoltagePanel } from '../../../techplan/low-voltage-panel.ts'
 import { FRAME, STAMP } from '../../base/frames.ts'
-import { crossedTexts, TEST_FRAME, textsOf, textsOnTexts } from '../test-sheets.ts'
+import { LW } from '../../base/inks.ts'
+import { legibilityFaults } from '../../base/test-legibility.ts'
+import { TEST_FRAME, textsOf } from '../test-sheets.ts'
 import { lowVoltageSvg } from './diagram.ts'
 import { drawLowVoltageSheet } from './sheet.ts'
 
@@ -88,8 +90,7 @@ describe('drawLowVoltageSheet', () => {
     'keeps a scheme of %s above the title block',
     (_, kinds) => {
       const sheet = drawn(...kinds)
-      expect(textsOnTexts(sheet)).toEqual([])
-      expect(crossedTexts(sheet)).toEqual([])
+      expect(legibilityFaults(sheet, LW.thin)).toEqual([])
       const tables = sheet.occupied.filter(({ x0, x1 }) => x1 - x0 > 100 && x0 < 200)
       expect(tables).toHaveLength(2)
       const [journal, elements] = tables

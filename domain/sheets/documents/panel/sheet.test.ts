@@ -3,7 +3,9 @@ import type { CircuitGroup } from '../../../design/groups/circuit-group.ts'
 import { circuitGroup } from '../../../design/groups/test-groups.ts'
 import { buildPowerPanel } from '../../../design/power-panel.ts'
 import type { Segment } from '../../../records/segments.ts'
-import { crossedTexts, TEST_FRAME, textsOf, textsOnTexts } from '../test-sheets.ts'
+import { LW } from '../../base/inks.ts'
+import { legibilityFaults } from '../../base/test-legibility.ts'
+import { TEST_FRAME, textsOf } from '../test-sheets.ts'
 import { cabinetNotes } from './notes.ts'
 import { drawPanelSheet } from './sheet.ts'
 
@@ -69,8 +71,7 @@ describe('drawPanelSheet', () => {
     ],
   ])('keeps the texts of a panel with %s apart from all lines and from each other', (_, groups) => {
     const sheet = drawn(groups)
-    expect(crossedTexts(sheet)).toEqual([])
-    expect(textsOnTexts(sheet)).toEqual([])
+    expect(legibilityFaults(sheet, LW.thin)).toEqual([])
   })
 })
 

@@ -12,7 +12,7 @@ import { glyphSafe } from '../../base/text.ts'
 
 /** A scheme whose water may also enter through a plain node without a cabinet. */
 export interface DrawnScheme extends Omit<PlumbingScheme, 'inlet'> {
-  inlet: Omit<WaterInletNode, 'cabinet'> & { cabinet?: WaterCabinet | null }
+  inlet: Omit<WaterInletNode, 'cabinet'> & { cabinet?: WaterCabinet }
 }
 
 /** An output in reserve has neither branch nor outlet. */

@@ -3,7 +3,9 @@ import { plumbingScheme } from '../../../design/plumbing/scheme.ts'
 import { roomAt } from '../../../design/wiring/test-flats.ts'
 import type { PlumbingFixture } from '../../../records/room.ts'
 import type { Segment } from '../../../records/segments.ts'
-import { crossedTexts, TEST_FRAME, textsOf, textsOnTexts } from '../test-sheets.ts'
+import { LW } from '../../base/inks.ts'
+import { legibilityFaults } from '../../base/test-legibility.ts'
+import { TEST_FRAME, textsOf } from '../test-sheets.ts'
 import { type DrawnScheme, schemeColumns } from './sections.ts'
 import { drawPlumbingSheet } from './sheet.ts'
 
@@ -53,6 +55,11 @@ function drawn(
   const flat = flatWith(rooms)
   const scheme = plumbingScheme(flat, { segment }, null)!
   return drawPlumbingSheet({ scheme: change(scheme), rooms: flat }, TEST_FRAME)
+}
+
+function withoutCabinet(scheme: DrawnScheme): DrawnScheme {
+  const { cabinet: _, ...inlet } = scheme.inlet
+  return { ...scheme, inlet }
 }
 
 describe('schemeColumns', () => {
@@ -114,12 +121,7 @@ describe('drawPlumbingSheet', () => {
 
   it('shows a plain inlet without a cabinet, too', () => {
     const withCabinet = textsOf(drawn(BATHROOM, 'comfort'))
-    const plain = textsOf(
-      drawn(BATHROOM, 'comfort', (scheme) => ({
-        ...scheme,
-        inlet: { ...scheme.inlet, cabinet: null },
-      })),
-    )
+    const plain = textsOf(drawn(BATHROOM, 'comfort', withoutCabinet))
     for (const name of ['кран', 'эл. кран', 'счётчик', 'гаситель']) {
       const count = (texts: string[]) => texts.filter((text) => text === name).length
       expect(count(plain), name).toBe(count(withCabinet))
@@ -140,8 +142,7 @@ describe('drawPlumbingSheet', () => {
     'keeps the texts of an %s flat with %s apart from pipes and from each other',
     (segment, _, rooms) => {
       const sheet = drawn(rooms, segment)
-      expect(textsOnTexts(sheet)).toEqual([])
-      expect(crossedTexts(sheet)).toEqual([])
+      expect(legibilityFaults(sheet, LW.thin)).toEqual([])
     },
   )
 })
