@@ -10,6 +10,13 @@ import {
 } from '../../records/tech-plan.ts'
 import { wrapWhile } from '../base/text.ts'
 
+export interface DiagramOptions {
+  /** Read out by assistive technology, shown as a tooltip. */
+  title?: string
+  /** Stands below the diagram in large letters. */
+  disclaimer?: string
+}
+
 /** The size in pixels of a text without a class. */
 export const DIAGRAM_TEXT_PX = 12.5
 

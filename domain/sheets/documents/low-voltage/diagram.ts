@@ -4,14 +4,8 @@
 import { formatNumberRu, pluralRu } from '../../../language/words.ts'
 import type { LowVoltagePanelPlan, RoomLowVoltage } from '../../../techplan/low-voltage-panel.ts'
 import { modulesText, portsWord } from '../counts.ts'
-import { diagramTextWidth } from '../diagram-texts.ts'
+import { type DiagramOptions, diagramTextWidth } from '../diagram-texts.ts'
 import { SvgSheet, type TechDiagram } from '../svg-sheet.ts'
-
-export interface DiagramOptions {
-  title?: string
-  /** Stands below the diagram in large letters. */
-  disclaimer?: string
-}
 
 const DEVICE = { width: 136, height: 40 }
 const PLACES = { left: 16, step: 170 }

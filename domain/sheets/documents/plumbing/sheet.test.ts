@@ -1,15 +1,12 @@
 import { describe, expect, it } from 'vitest'
 import { plumbingScheme } from '../../../design/plumbing/scheme.ts'
-import { roomAt } from '../../../design/wiring/test-flats.ts'
-import type { PlumbingFixture } from '../../../records/room.ts'
 import type { Segment } from '../../../records/segments.ts'
 import { LW } from '../../base/inks.ts'
 import { legibilityFaults } from '../../base/test-legibility.ts'
 import { TEST_FRAME, textsOf } from '../test-sheets.ts'
 import { type DrawnScheme, schemeColumns } from './sections.ts'
 import { drawPlumbingSheet } from './sheet.ts'
-
-type Rooms = Record<string, readonly PlumbingFixture[]>
+import { plumbedFlat, type FixturesByRoom as Rooms } from './test-flats.ts'
 
 const KITCHEN: Rooms = { Кухня: ['kitchen_sink'] }
 const BATHROOM: Rooms = { Санузел: ['sink', 'bath', 'toilet', 'washer'] }
@@ -26,33 +23,12 @@ const LARGE: Rooms = {
   Туалет: ['toilet', 'hygienic_shower', 'sink'],
 }
 
-/** Every room has a riser at the end of its first wall. */
-function flatWith(rooms: Rooms) {
-  return Object.entries(rooms).map(([name, fixtures], r) => {
-    const riser = {
-      id: `riser${r}`,
-      type: 'riser',
-      wallId: 'w0',
-      offset: 2900,
-      medium: 'shared',
-    } as const
-    const elements = fixtures.map((fixture, i) => ({
-      ...{ id: `${r}-${i}`, type: 'plumbing' as const, fixture },
-      ...{ wallId: `w${i % 4}`, offset: 600 + 300 * i },
-    }))
-    return roomAt(`r${r}`, [0, 0, 3000, 3000], {
-      ...{ name, kind: name === 'Кухня' ? ('kitchen' as const) : ('bathroom' as const) },
-      elements: [riser, ...elements],
-    })
-  })
-}
-
 function drawn(
   rooms: Rooms,
   segment: Segment,
   change: (scheme: DrawnScheme) => DrawnScheme = (same) => same,
 ) {
-  const flat = flatWith(rooms)
+  const flat = plumbedFlat(rooms)
   const scheme = plumbingScheme(flat, { segment }, null)!
   return drawPlumbingSheet({ scheme: change(scheme), rooms: flat }, TEST_FRAME)
 }
@@ -64,7 +40,7 @@ function withoutCabinet(scheme: DrawnScheme): DrawnScheme {
 
 describe('schemeColumns', () => {
   it('has a column for each outlet and each free output of a manifold', () => {
-    const scheme = plumbingScheme(flatWith(BATHROOM), { segment: 'comfort' }, null)!
+    const scheme = plumbingScheme(plumbedFlat(BATHROOM), { segment: 'comfort' }, null)!
     const sections = schemeColumns(scheme).map(({ sys, cols }) => {
       const free = cols.filter(({ outlet }) => outlet === null).length
       return [sys, cols.length - free, free]
