@@ -131,8 +131,9 @@ export class Sheet {
   }
 
   line(x1: number, y1: number, x2: number, y2: number, options: StrokeOptions = {}): void {
-    const [a, b, c, d] = [x1, y1, x2, y2].map(svgNumber)
-    this.parts.push(`<line x1="${a}" y1="${b}" x2="${c}" y2="${d}" ${this.stroke(options)}/>`)
+    const start = `x1="${svgNumber(x1)}" y1="${svgNumber(y1)}"`
+    const end = `x2="${svgNumber(x2)}" y2="${svgNumber(y2)}"`
+    this.parts.push(`<line ${start} ${end} ${this.stroke(options)}/>`)
   }
 
   polyline(points: readonly SheetPoint[], options: StrokeOptions = {}): void {
@@ -144,13 +145,14 @@ export class Sheet {
   }
 
   rect(x: number, y: number, width: number, height: number, options: StrokeOptions = {}): void {
-    const [a, b, c, d] = [x, y, width, height].map(svgNumber)
-    this.raw(`<rect x="${a}" y="${b}" width="${c}" height="${d}" ${this.#paint(options)}/>`)
+    const corner = `x="${svgNumber(x)}" y="${svgNumber(y)}"`
+    const size = `width="${svgNumber(width)}" height="${svgNumber(height)}"`
+    this.raw(`<rect ${corner} ${size} ${this.#paint(options)}/>`)
   }
 
   circle(cx: number, cy: number, r: number, options: StrokeOptions = {}): void {
-    const [x, y, radius] = [cx, cy, r].map(svgNumber)
-    this.parts.push(`<circle cx="${x}" cy="${y}" r="${radius}" ${this.#paint(options)}/>`)
+    const place = `cx="${svgNumber(cx)}" cy="${svgNumber(cy)}" r="${svgNumber(r)}"`
+    this.parts.push(`<circle ${place} ${this.#paint(options)}/>`)
   }
 
   path(d: string, options: StrokeOptions = {}): void {

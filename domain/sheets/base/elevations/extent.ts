@@ -68,7 +68,7 @@ export function wallElevationExtent(elevation: WallElevation, scale: number): El
   }
 }
 
-export function titleWidth(elevation: WallElevation): number {
+function titleWidth(elevation: WallElevation): number {
   const { main, note } = wallTitle(elevation)
   const width = textWidth(main, TITLE_H)
   return note === null ? width : width + TITLE_NOTE_GAP + textWidth(note, TITLE_NOTE_H)

@@ -50,7 +50,7 @@ function range(from: number, to: number, step: number): number[] {
   return Array.from({ length: (to - from) / step + 1 }, (_, i) => from + i * step)
 }
 
-export type Aim = Pick<LeaderLabel, 'at' | 'w' | 'target' | 'anchors'>
+type Aim = Pick<LeaderLabel, 'at' | 'w' | 'target' | 'anchors'>
 
 /** The line from a label's shelf to its point. */
 export function leaderOf({ at, w, target, anchors = [] }: Aim): Segment {
@@ -214,6 +214,7 @@ function cheapestPlace(surroundings: Surroundings, w: number): Place {
 
     const y = (dy < 0 ? target.y0 : target.y1) + dy
     const row = rowAt(surroundings, y)
+    const between = crossable(surroundings, Math.min(y, target.y0), Math.max(y, target.y1))
     for (const dx of HORIZONTAL_STEPS) {
       turn++
       const x = middle + dx
@@ -221,10 +222,23 @@ function cheapestPlace(surroundings: Surroundings, w: number): Place {
       if (standing + shortest >= best.total) continue
 
       const aim = { at: [x, y] as const, w, target, anchors }
-      best = cheaperPlace(surroundings, aim, standing, COST.turn * turn, best.total) ?? best
+      best = cheaperPlace(between, aim, standing, COST.turn * turn, best.total) ?? best
     }
   }
   return best
+}
+
+/** What leaders from a shelf to the point can meet: nothing above or below both. */
+function crossable(surroundings: Surroundings, top: number, bottom: number): Surroundings {
+  const within = (boxes: readonly SheetBox[]) =>
+    boxes.filter((box) => box.y0 <= bottom && top <= box.y1)
+  const { points, texts, others } = surroundings
+  return {
+    ...surroundings,
+    points: within(points),
+    texts: within(texts),
+    others: within(others),
+  }
 }
 
 /** What texts on one height meet: everything there is known by where it begins and ends. */

@@ -25,6 +25,9 @@ interface LegendRow {
   marks: readonly Mark[]
 }
 
+/** Path data of a cable that comes out of the wall, from its beginning on. */
+export const CABLE_WAVE = ' c0.8,-0.8 1.2,0.8 2,0 s1.2,0.8 2,0'
+
 const FRAME = box(-1.6, -1.6, 3.2, 3.2)
 const D = 1.4 * Math.SQRT1_2
 
@@ -48,10 +51,7 @@ export const ELEV_LEGEND: readonly LegendRow[] = [
   {
     kind: 'cable_out',
     label: 'Вывод кабеля без розетки (варочная панель, тёплый пол)',
-    marks: [
-      dot(-1.5, 0, 0.9),
-      path((at) => `M${at(-0.9, 0)} c0.8,-0.8 1.2,0.8 2,0 s1.2,0.8 2,0`, THIN),
-    ],
+    marks: [dot(-1.5, 0, 0.9), path((at) => `M${at(-0.9, 0)}${CABLE_WAVE}`, THIN)],
   },
   {
     kind: 'switch',

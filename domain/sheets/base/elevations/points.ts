@@ -9,6 +9,7 @@ import { OUTLET_COLOR } from '../plan-symbols.ts'
 import { LV_LETTERS, type PlanSymbolKind, SYMBOL_COLOR } from '../point-symbols.ts'
 import { mmText } from '../text.ts'
 import { type LabelRequest, type PointMark, plumbingLabels, symbolTexts } from './label-texts.ts'
+import { CABLE_WAVE } from './legend.ts'
 import { axisOf } from './ticks.ts'
 import { elevationKindOf, LED_COLOR } from './wall-data.ts'
 import type { WallView } from './wall-view.ts'
@@ -164,7 +165,7 @@ function drawPointSymbol(
     }
     case 'cable_out': {
       sheet.circle(cx, cy, 0.9, { w: 0, fill: color })
-      sheet.path(cableWave(cx + 0.6, cy), { color })
+      sheet.path(`M${(cx + 0.6).toFixed(2)},${cy.toFixed(2)}${CABLE_WAVE}`, { color })
       return { x0: cx - 1, y0: cy - 1, x1: cx + 4.6, y1: cy + 1 }
     }
     case 'switch':
@@ -193,9 +194,4 @@ function drawPointSymbol(
       }
       return frame
   }
-}
-
-/** A cable that comes out of the wall at (x, y). */
-export function cableWave(x: number, y: number): string {
-  return `M${x.toFixed(2)},${y.toFixed(2)} c0.8,-0.8 1.2,0.8 2,0 s1.2,0.8 2,0`
 }

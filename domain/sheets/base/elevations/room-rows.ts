@@ -22,7 +22,7 @@ const MOST_WALLS_TO_TRY = 14
 /** Rows of indices into the room's walls. */
 export type Rows = number[][]
 
-export interface Footprint {
+interface Footprint {
   width: number
   height: number
 }
@@ -48,10 +48,7 @@ export function layoutRows(
 type StartsRow = (position: number) => boolean
 
 /** `layoutRows` for views whose sizes are known. */
-export function rowsOfFootprints(
-  order: readonly number[],
-  footprints: readonly Footprint[],
-): Rows | null {
+function rowsOfFootprints(order: readonly number[], footprints: readonly Footprint[]): Rows | null {
   if (order.length === 0) return []
   if (order.length > MOST_WALLS_TO_TRY) {
     const startsRow = filledRows(footprints)
