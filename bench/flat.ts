@@ -41,7 +41,7 @@ interface Content {
 }
 
 /** A rectangle of the plan; wall 0 runs along its lower side, the others follow to the left. */
-function room(
+export function room(
   name: string,
   kind: RoomKind,
   [x, y, width, depth]: readonly [number, number, number, number],

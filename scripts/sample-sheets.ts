@@ -1,17 +1,11 @@
 // The sheets that `npm run sheets` draws: add a row to `SHEETS_OF_FLAT` for a sheet of each sample flat.
 
-import { flat } from '../bench/flat.ts'
-import type { Room } from '../domain/records/room.ts'
-import { samplePlan } from '../domain/room/samples.ts'
 import { planRoomElevations } from '../domain/sheets/base/elevations/room-pages.ts'
 import { roomElevationSheet } from '../domain/sheets/base/elevations/room-sheets.ts'
 import type { FrameInfo } from '../domain/sheets/base/frames.ts'
 import { symbolSheet } from '../domain/sheets/base/test-symbols.ts'
-
-interface SampleFlat {
-  name: string
-  rooms: readonly { id: string; room: Room }[]
-}
+import { socketPlanSheet } from '../domain/sheets/plans/sockets.ts'
+import { SAMPLE_FLATS, type SampleFlat } from './sample-flats.ts'
 
 interface SampleSheet {
   /** Of its files, without their endings. */
@@ -20,14 +14,10 @@ interface SampleSheet {
   draw: () => string
 }
 
-const FLATS: readonly SampleFlat[] = [
-  { name: 'flat', rooms: flat },
-  { name: 'rooms', rooms: samplePlan.rooms.map((room) => ({ id: room.id, room })) },
-]
-
 /** The sheets of a flat, by the second half of their names. */
 const SHEETS_OF_FLAT: readonly ((flat: SampleFlat) => Record<string, () => string>)[] = [
   elevationSheets,
+  planSheets,
 ]
 
 /** Sheets that show no flat. */
@@ -36,7 +26,7 @@ const OTHER_SHEETS: readonly SampleSheet[] = [
 ]
 
 export function sampleSheets(): SampleSheet[] {
-  const sheetsOfFlats = FLATS.flatMap((flat) =>
+  const sheetsOfFlats = SAMPLE_FLATS.flatMap((flat) =>
     SHEETS_OF_FLAT.flatMap((sheetsOf) => Object.entries(sheetsOf(flat))).map(([name, draw]) => ({
       name: `${flat.name}-${name}`,
       draw,
@@ -64,4 +54,10 @@ function elevationSheets({ rooms }: SampleFlat): Record<string, () => string> {
     })
   })
   return Object.fromEntries(sheets)
+}
+
+function planSheets({ rooms }: SampleFlat): Record<string, () => string> {
+  return {
+    sockets: () => socketPlanSheet(rooms, SAMPLE_FRAME).svg,
+  }
 }

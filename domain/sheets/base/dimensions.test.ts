@@ -73,6 +73,15 @@ describe('dimChain', () => {
     expect(second!.x0).toBeGreaterThan(103.6 + 1)
   })
 
+  it.each([
+    ['upright but for the noise of a wall’s direction', [1e-12, -1], 1.5],
+    ['slanted', [Math.SQRT1_2, -Math.SQRT1_2], 0.9],
+  ] as const)('takes the place of a label that is %s', (_, dir, steepness) => {
+    const { sheet } = draw({ dir, side: right, ticks: [{ t: 0 }, { t: 40 }] })
+    const { x0, y0, x1, y1 } = sheet.occupied[0]!
+    expect((y1 - y0) / (x1 - x0)).toBeGreaterThan(steepness)
+  })
+
   it('slides a label off what stands over the middle of its segment', () => {
     const blockMiddle = (sheet: Sheet) => sheet.occupy({ x0: 119.9, y0: 104, x1: 120, y1: 107 })
     const ticks = [{ t: 0 }, { t: 40 }]

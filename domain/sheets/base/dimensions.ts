@@ -8,6 +8,7 @@
 //
 // Labels go where there is room: over their segment, under it, beside the chain, or on a leader.
 
+import { leastBy } from '../../room/lists.ts'
 import {
   boundsOf,
   boxesOverlap,
@@ -45,6 +46,10 @@ export interface DimChainOptions {
   labels?: readonly (string | null | undefined)[]
   /** Lets a label slide along its segment to a free place. */
   slide?: boolean
+  /** Where labels belong; anywhere by default. */
+  field?: SheetBox
+  /** What a label that finds no free place covers as unwillingly as a text. */
+  precious?: readonly SheetBox[]
 }
 
 /** Ticks closer than this are one. */
@@ -201,6 +206,10 @@ function* places({ h, slide }: Chain, segment: Segment): Generator<Place> {
     [middle + aside, 1],
     [middle - aside, 1],
     ...[1.5, 2, 2.5, 3, 3.5, 4].map((lines) => [middle, lines] as const),
+    ...[1.5, 2, 3, 4].flatMap((lines) => [
+      [middle + aside, lines] as const,
+      [middle - aside, lines] as const,
+    ]),
   ] as const) {
     const further = lines * (h + LEADER_GAP)
     yield { t, n: OVER + further, onLeader: true }
@@ -208,7 +217,10 @@ function* places({ h, slide }: Chain, segment: Segment): Generator<Place> {
   }
 }
 
-/** The first free place, or the one where the label covers least. */
+/** What is bad about a place, besides each thing that the label covers there. */
+const COST = { text: 4, precious: 5, outsideField: 4 }
+
+/** The first free place, or the one where the label does least harm. */
 function findPlace(
   sheet: Sheet,
   chain: Chain,
@@ -216,6 +228,7 @@ function findPlace(
   extensions: readonly Extension[],
 ): Place {
   const { from, to, width, fits } = segment
+  const { field, precious = [] } = chain
   const middle = (from + to) / 2
   const slack = Math.max(0, (to - from - width) / 2) + 1e-6
 
@@ -229,32 +242,28 @@ function findPlace(
       boxesOverlap(place.onLeader ? whole : keepOut, box, 0.2),
     )
     if (!isInside && isOnExtension) continue
-    if (sheet.isFree(box, 0.4)) return place
+    if (sheet.isFree(box, 0.4) && (isInside || !field || contains(field, box))) return place
     covering.push(place)
   }
   // Over a segment that is too short the label would cover the ticks.
   const offered = fits || covering.length === 1 ? covering : covering.slice(1)
-  return leastCovering(sheet, offered, (place) => labelBox(chain, place, width))
+  const texts = sheet.texts.map(({ box }) => box)
+  const harm = (place: Place): number => {
+    const box = labelBox(chain, place, width)
+    const covered = (others: readonly SheetBox[]) =>
+      others.filter((other) => boxesOverlap(other, box)).length
+    return (
+      covered(sheet.occupied) +
+      COST.text * covered(texts) +
+      COST.precious * covered(precious) +
+      (field && !contains(field, box) ? COST.outsideField : 0)
+    )
+  }
+  return leastBy(offered, harm) ?? offered[0]!
 }
 
-/** The first of the places that cover the fewest things; another text counts as three. */
-function leastCovering(
-  sheet: Sheet,
-  places: readonly Place[],
-  boxOf: (place: Place) => SheetBox,
-): Place {
-  const texts = new Set(sheet.texts.map(({ box }) => box))
-  let best = places[0]!
-  let least = Infinity
-  for (const place of places) {
-    const box = boxOf(place)
-    let covered = 0
-    for (const taken of sheet.occupied) {
-      if (boxesOverlap(taken, box)) covered += texts.has(taken) ? 3 : 1
-    }
-    if (covered < least) [best, least] = [place, covered]
-  }
-  return best
+function contains(outer: SheetBox, { x0, y0, x1, y1 }: SheetBox): boolean {
+  return outer.x0 <= x0 && outer.y0 <= y0 && x1 <= outer.x1 && y1 <= outer.y1
 }
 
 /** The middle of the label's baseline. */
@@ -283,6 +292,15 @@ function drawLabel(sheet: Sheet, chain: Chain, segment: Segment, place: Place): 
     const n = place.n > 0 ? place.n - 0.5 : place.n + h + 0.3
     sheet.line(...start, ...baseOf(chain, { ...place, n }), { color, w: LW.hair })
   }
-  const rotate = (Math.atan2(dir[1], dir[0]) * 180) / Math.PI
-  return sheet.text(...baseOf(chain, place), segment.label, { h, color, rotate, anchor: 'middle' })
+  // Noise in a wall's direction must not make an upright label a slanted one.
+  const rotate = Math.round((Math.atan2(dir[1], dir[0]) * 180e3) / Math.PI) / 1e3
+  const free = rotate !== 0 && Math.abs(rotate) !== 90
+  const options = { h, color, rotate, anchor: 'middle', free } as const
+  const box = sheet.text(...baseOf(chain, place), segment.label, options)
+  if (!free) return box
+
+  // The sheet knows the place of level and upright texts only.
+  const slanted = labelBox(chain, place, segment.width)
+  sheet.occupy(slanted)
+  return slanted
 }

@@ -2,7 +2,7 @@
 // items, marks and chains, and lets it draw freely at three moments; each gets the same context.
 // Items and texts are sized in sheet millimetres, positions along walls in plan millimetres.
 
-import type { Vec2 } from '../../room/geometry.ts'
+import { type Vec2, type WallLine, wallPoint } from '../../room/geometry.ts'
 import type { SheetBox, SheetPoint } from '../base/boxes.ts'
 import type { DimChainOptions } from '../base/dimensions.ts'
 import type { Sheet } from '../base/sheet.ts'
@@ -34,6 +34,8 @@ export interface ThemeItem {
   legend?: string
   /** The item was drawn already: it only has a callout and a binding. */
   noLayer?: boolean
+  /** Drawn to scale: it stays in its place where others would be kept from reaching past their wall. */
+  toScale?: boolean
 }
 
 /** A small sign with a text under a room's number. */
@@ -112,4 +114,9 @@ export function drawContext(block: PlanBlock, { scale, x, y, used }: BlockPlacem
     callouts: { boxes: [], leaders: [] },
     wallBoxes: [],
   }
+}
+
+/** From (along the wall from its start, into the room) in plan millimetres to the sheet. */
+export function wallMap({ S }: Pick<DrawContext, 'S'>, wall: WallLine): WallMap {
+  return (along, into) => S(wallPoint(wall, along, into))
 }

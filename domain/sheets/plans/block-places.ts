@@ -1,0 +1,106 @@
+// The scale of a plan sheet and the places of its blocks: packed on shelves from the top left, at the
+// largest scale at which all fit, then spread over the room that is left. Sheet millimetres.
+//
+//   ┌─────┬────────┐
+//   │  1  │   2    │    shelf 1
+//   ├─────┴──┬─────┘
+//   │   3    │  ┌───────────┐
+//   └────────┘  │title block│
+
+import { groupBy } from '../../room/lists.ts'
+import { boxesOverlap, type SheetBox } from '../base/boxes.ts'
+import { type BlockExtent, blockExtent, type PlanBlock } from './block.ts'
+import { STAMP_ZONE } from './zones.ts'
+
+const PLAN_SCALES = [25, 40, 50, 75, 100]
+/** For flats that are too large for all others. */
+const LAST_SCALE = 200
+
+const GAP = 2
+
+/** A block with its margin. */
+export interface BlockSlot extends BlockExtent {
+  block: PlanBlock
+  x: number
+  y: number
+}
+
+export interface BlockPlaces {
+  scale: number
+  /** Empty when the blocks fit at no scale. */
+  slots: readonly BlockSlot[]
+}
+
+/** Places the blocks within `area`. */
+export function placeBlocks(blocks: readonly PlanBlock[], area: SheetBox): BlockPlaces {
+  for (const scale of [...PLAN_SCALES, LAST_SCALE]) {
+    const slots = shelves(blocks, scale, area)
+    if (slots) return { scale, slots: spread(slots, area) }
+  }
+  return { scale: LAST_SCALE, slots: [] }
+}
+
+/** Null when the blocks don't fit. */
+function shelves(blocks: readonly PlanBlock[], scale: number, area: SheetBox): BlockSlot[] | null {
+  const slots: BlockSlot[] = []
+  let { x0: x, y0: y } = area
+  let height = 0
+  for (const block of blocks) {
+    const extent = blockExtent(block, scale)
+    if (x > area.x0 && x + extent.w > area.x1) {
+      x = area.x0
+      y += height + GAP
+      height = 0
+    }
+    const slot = { block, x, y, ...extent }
+    const { x1, y1 } = boxOf(slot)
+    if (x1 > area.x1 || y1 > area.y1 || boxesOverlap(boxOf(slot), STAMP_ZONE)) return null
+
+    slots.push(slot)
+    x += extent.w + GAP
+    height = Math.max(height, extent.h)
+  }
+  return slots
+}
+
+function boxOf({ x, y, w, h }: BlockSlot): SheetBox {
+  return { x0: x, y0: y, x1: x + w, y1: y + h }
+}
+
+/** Shares the free room out between shelves, and between the blocks of each. */
+function spread(slots: readonly BlockSlot[], area: SheetBox): BlockSlot[] {
+  const rows = [...groupBy(slots, ({ y }) => y).values()]
+  const bottom = Math.max(...slots.map((slot) => boxOf(slot).y1))
+  const free = Math.max(0, area.y1 - bottom)
+
+  // No shelf moves into the title block, nor further down than the one below it.
+  const moves: number[] = []
+  for (let k = rows.length - 1; k >= 0; k--) {
+    const wanted = (free * (k + 1)) / (rows.length + 1)
+    moves[k] = Math.min(wanted, roomOverStamp(rows[k]!), moves[k + 1] ?? Infinity)
+  }
+  return rows.flatMap((row, k) =>
+    spreadRow(
+      row.map((slot) => ({ ...slot, y: slot.y + moves[k]! })),
+      area,
+    ),
+  )
+}
+
+function roomOverStamp(row: readonly BlockSlot[]): number {
+  const over = row.map(boxOf).filter(({ x1, y1 }) => x1 > STAMP_ZONE.x0 && y1 <= STAMP_ZONE.y0)
+  return Math.min(...over.map(({ y1 }) => STAMP_ZONE.y0 - y1))
+}
+
+/** The whole shelf moves less when one of its blocks would enter the title block. */
+function spreadRow(row: readonly BlockSlot[], area: SheetBox): BlockSlot[] {
+  const free = Math.max(0, area.x1 - Math.max(...row.map((slot) => boxOf(slot).x1)))
+  const wanted = row.map((_, i) => (free * (i + 1)) / (row.length + 1))
+  const shares = row.map((slot, i) => {
+    const { x1, y1 } = boxOf(slot)
+    const isBesideStamp = y1 > STAMP_ZONE.y0 && wanted[i]! > 0
+    return isBesideStamp ? Math.max(0, (STAMP_ZONE.x0 - x1) / wanted[i]!) : 1
+  })
+  const share = Math.min(1, ...shares)
+  return row.map((slot, i) => ({ ...slot, x: slot.x + share * wanted[i]! }))
+}

@@ -1,0 +1,224 @@
+// Looks for a place for a callout: inside the room near its items, then outside the flat, then wherever
+// it covers least. Sheet millimetres.
+
+import {
+  clamp,
+  type Polygon,
+  pointInPolygon,
+  segmentsIntersect,
+  type Vec2,
+} from '../../room/geometry.ts'
+import { leastBy, sum } from '../../room/lists.ts'
+import { boxesOverlap, inflate, type SheetBox, type SheetPoint } from '../base/boxes.ts'
+import { FRAME } from '../base/frames.ts'
+import { segmentHitsBox } from '../base/segments.ts'
+import { type Callout, type Leader, leadersOf, nearEdge, standsBeside } from './callout-rows.ts'
+import type { LeaderLine } from './theme.ts'
+
+/** One callout, with all that it may meet gathered once for its many places. */
+export interface Search extends Callout {
+  targets: readonly SheetBox[]
+  /** Along the wall. */
+  dir: SheetPoint
+  width: number
+  height: number
+  /** The outlines of the callout's room and of all rooms. */
+  outline: Polygon
+  rooms: readonly Polygon[]
+  /** How far outside callouts stand from the items at least. */
+  outside: number
+  taken: readonly SheetBox[]
+  texts: readonly SheetBox[]
+  obstacles: readonly SheetBox[]
+  leaders: readonly LeaderLine[]
+}
+
+interface Mode {
+  inside: boolean
+  /** Leaders keep off texts and obstacles. */
+  strict: boolean
+  /** Leaders may cross the callout's other items. */
+  crossesOwn?: boolean
+}
+
+const CLEAR_INSIDE: readonly Mode[] = [
+  { inside: true, strict: true },
+  { inside: true, strict: true, crossesOwn: true },
+]
+const ELSEWHERE: readonly Mode[] = [
+  { inside: false, strict: true },
+  { inside: true, strict: false },
+  { inside: false, strict: false },
+]
+
+/** Null when there is no place inside the room where leaders cross nothing. */
+export function findPlaceInside(search: Search): SheetBox | null {
+  return firstPlace(search, CLEAR_INSIDE)
+}
+
+/** The best place anywhere. */
+export function findPlace(search: Search): SheetBox {
+  return firstPlace(search, [...CLEAR_INSIDE, ...ELSEWHERE]) ?? leastCoveringPlace(search)
+}
+
+function firstPlace(search: Search, modes: readonly Mode[]): SheetBox | null {
+  for (const mode of modes) {
+    const place = places(search, mode.inside).find((box) => isGood(search, box, mode))
+    if (place) return place
+  }
+  return null
+}
+
+/** Steps into the room; the negative ones are for callouts beside their items, close to the wall. */
+const INSIDE_STEPS = [-3, -1, 1.5, 2, 3, 4, 5.5, 7, 8.5, 10, 12, 14, 16, 18, 20, 23]
+/** Steps out of the flat, beyond `outside`. */
+const OUTSIDE_STEPS = [2, 6, 11, 17]
+/** Steps along the wall, to both sides. */
+const SHIFTS = [0, 1.5, 3, 4.5, 6, 8, 10, 12, 14, 16.5, 19, 22, 25].flatMap((step) =>
+  step === 0 ? [0] : [step, -step],
+)
+/** The farthest place from its items, with room for the callout itself. */
+export const FARTHEST = 60
+
+/** Places inside the room or outside the flat, those with the shortest leaders first. */
+function places(search: Search, inside: boolean): SheetBox[] {
+  const { around, normal, dir, outside, rooms } = search
+  if (!inside && rooms.length === 0) return []
+
+  const [nx, ny] = normal
+  const x = edgeTowards(nx, around.x0, around.x1)
+  const y = edgeTowards(ny, around.y0, around.y1)
+  const steps = inside ? INSIDE_STEPS : OUTSIDE_STEPS.map((step) => -outside - step)
+  const boxes = steps.flatMap((into) =>
+    SHIFTS.map((along) => {
+      const [dx, dy] = [nx * into + dir[0] * along, ny * into + dir[1] * along]
+      const box = boxFrom(search, x + dx, y + dy, inside ? 1 : -1)
+      return { box, away: distanceToItems(search, box) }
+    }),
+  )
+  return boxes.sort((a, b) => a.away - b.away).map(({ box }) => box)
+}
+
+function edgeTowards(direction: number, low: number, high: number): number {
+  if (direction > 0.5) return high
+  return direction < -0.5 ? low : (low + high) / 2
+}
+
+/** The callout that begins at a point and grows into the room (1) or out of it (−1). */
+function boxFrom(search: Search, x: number, y: number, way: 1 | -1): SheetBox {
+  const { width, height, normal } = search
+  const [nx, ny] = normal
+  if (standsBeside(search)) {
+    const x0 = nx * way > 0 ? x : x - width
+    return { x0, y0: y - height / 2, x1: x0 + width, y1: y + height / 2 }
+  }
+  const y0 = ny * way > 0 ? y : y - height
+  return { x0: x - width / 2, y0, x1: x + width / 2, y1: y0 + height }
+}
+
+function distanceToItems(search: Search, box: SheetBox): number {
+  const { x0, y0, x1, y1 } = search.around
+  const x = nearEdge(search, box)
+  const y = (box.y0 + box.y1) / 2
+  return Math.hypot(x - clamp(x, x0, x1), y - clamp(y, y0, y1))
+}
+
+function isGood(search: Search, box: SheetBox, mode: Mode): boolean {
+  const { taken, leaders } = search
+  if (!isInFrame(box) || taken.some((other) => boxesOverlap(other, box, 0.5))) return false
+  if (mode.inside ? !isInRoom(search, box) : isInAnyRoom(search, box)) return false
+
+  const wide = inflate(box, 0.3)
+  if (leaders.some((line) => segmentHitsBox(...line, wide))) return false
+  return leadersOf(search, box).every(
+    (leader) =>
+      !runsOver(leader, box) &&
+      (mode.inside || !entersOtherRoom(search, leader)) &&
+      (!mode.strict || isClear(search, leader, mode)),
+  )
+}
+
+function isInFrame({ x0, y0, x1, y1 }: SheetBox): boolean {
+  return x0 > FRAME.x0 && y0 > FRAME.y0 && x1 < FRAME.x1 && y1 < FRAME.y1
+}
+
+function cornersOf(box: SheetBox): Vec2[] {
+  const { x0, y0, x1, y1 } = inflate(box, 0.6)
+  return [
+    { x: x0, y: y0 },
+    { x: x1, y: y0 },
+    { x: x1, y: y1 },
+    { x: x0, y: y1 },
+  ]
+}
+
+function isInRoom({ outline }: Search, box: SheetBox): boolean {
+  return cornersOf(box).every((corner) => pointInPolygon(corner, outline))
+}
+
+function isInAnyRoom({ rooms }: Search, box: SheetBox): boolean {
+  const middle = { x: (box.x0 + box.x1) / 2, y: (box.y0 + box.y1) / 2 }
+  return [...cornersOf(box), middle].some((point) =>
+    rooms.some((room) => pointInPolygon(point, room)),
+  )
+}
+
+function entersOtherRoom({ rooms, outline }: Search, { line }: Leader): boolean {
+  const [from, to] = line.map(([x, y]): Vec2 => ({ x, y })) as [Vec2, Vec2]
+  return rooms.some(
+    (room) =>
+      room !== outline &&
+      room.some((corner, i) => segmentsIntersect(from, to, corner, room[(i + 1) % room.length]!)),
+  )
+}
+
+/** Whether the leader crosses its callout's own letters. */
+function runsOver({ line }: Leader, box: SheetBox): boolean {
+  return segmentHitsBox(...line, inflate(box, -0.3))
+}
+
+function isClear(
+  { texts, obstacles, targets }: Search,
+  { line, entry }: Leader,
+  { crossesOwn }: Pick<Mode, 'crossesOwn'>,
+): boolean {
+  const own = crossesOwn ? targets : entry.targets
+  return (
+    !texts.some((text) => segmentHitsBox(...line, text)) &&
+    !obstacles.some((box) => !own.includes(box) && segmentHitsBox(...line, inflate(box, 0.1)))
+  )
+}
+
+/** What is bad about a place, as overlaps in mm². */
+const COST = { textMm2: 4, text: 8, crossing: 6, leaderMm: 0.2 }
+
+function leastCoveringPlace(search: Search): SheetBox {
+  const { texts, taken, leaders } = search
+  const cost = (box: SheetBox): number => {
+    const covered = sum(taken.map((other) => overlapArea(other, box)))
+    const onTexts = texts.map((text) => overlapArea(text, box)).filter((area) => area > 0)
+    const crossed = leaders.filter((line) => segmentHitsBox(...line, box)).length
+    const unclear = leadersOf(search, box).filter(
+      (leader) => runsOver(leader, box) || !isClear(search, leader, {}),
+    ).length
+    return (
+      covered +
+      COST.textMm2 * sum(onTexts) +
+      COST.text * onTexts.length +
+      COST.leaderMm * distanceToItems(search, box) +
+      COST.crossing * (crossed + unclear)
+    )
+  }
+  const inside = places(search, true)
+  const readable = [
+    ...inside.filter((box) => isInRoom(search, box)),
+    ...places(search, false).filter((box) => isInFrame(box) && !isInAnyRoom(search, box)),
+  ]
+  return leastBy(readable, cost) ?? inside[0]!
+}
+
+function overlapArea(a: SheetBox, b: SheetBox): number {
+  const width = Math.min(a.x1, b.x1) - Math.max(a.x0, b.x0)
+  const height = Math.min(a.y1, b.y1) - Math.max(a.y0, b.y0)
+  return width > 0 && height > 0 ? width * height : 0
+}

@@ -1,0 +1,133 @@
+import { describe, expect, it } from 'vitest'
+import { roomAt } from '../../design/wiring/test-flats.ts'
+import type { Polygon } from '../../room/geometry.ts'
+import type { SheetBox } from '../base/boxes.ts'
+import { Sheet } from '../base/sheet.ts'
+import { type CalloutOptions, placeCallout } from './callouts.ts'
+import { planBlocks } from './flat-blocks.ts'
+import { drawCallouts } from './item-callouts.ts'
+import type { PlacedItem } from './layers.ts'
+import { drawContext, type PlanTheme } from './theme.ts'
+
+const rectangle = (x0: number, y0: number, x1: number, y1: number): Polygon => [
+  { x: x0, y: y0 },
+  { x: x1, y: y0 },
+  { x: x1, y: y1 },
+  { x: x0, y: y1 },
+]
+const room = rectangle(100, 100, 180, 160)
+/** The upper wall of the room, and a socket in its middle. */
+const upperWall = { dir: { x: 1, y: 0 }, normal: { x: 0, y: 1 } }
+const socket: SheetBox = { x0: 138.5, y0: 100, x1: 141.5, y1: 103 }
+
+const place = (options: CalloutOptions = {}, prepare?: (sheet: Sheet) => void) => {
+  const sheet = new Sheet(420, 297)
+  prepare?.(sheet)
+  const entries = [{ lines: ['H=1100'], targets: [socket] }]
+  const boxes: SheetBox[] = []
+  const drawn = placeCallout(sheet, entries, [socket], upperWall, room, { boxes, ...options })
+  return { sheet, drawn, box: boxes[0] }
+}
+const fillRoom = (sheet: Sheet) => sheet.occupy({ x0: 100, y0: 100, x1: 180, y1: 160 })
+
+describe('placeCallout', () => {
+  it('stands near its item, with a leader that crosses no letter', () => {
+    const { sheet, box } = place()
+    expect(box!.y0 - socket.y1).toBeLessThan(4)
+    const [, leader] = sheet.parts.filter((part) => part.startsWith('<line'))
+    const start = Number(/x1="([\d.]+)"/.exec(leader!)![1])
+    const end = Number(/x2="([\d.]+)"/.exec(leader!)![1])
+    expect(end <= start).toBe(start === Math.round(box!.x0 * 100) / 100)
+  })
+
+  it('goes out of a full room where it may', () => {
+    expect(place({ rooms: [room] }, fillRoom).box!.y1).toBeLessThan(100)
+    expect(place({ insideOnly: true }, fillRoom)).toMatchObject({ drawn: false })
+  })
+
+  it('covers as little as it can where nothing is free', () => {
+    const freeCorner = { x0: 120, y0: 115, x1: 132, y1: 118.2 }
+    const { box } = place({}, (sheet) => {
+      // Two layers everywhere, and one over the corner: no place is free.
+      fillRoom(sheet)
+      const { x0, y0, x1, y1 } = freeCorner
+      for (const around of [
+        { x0: 100, y0: 100, x1: 180, y1: y0 },
+        { x0: 100, y0: y1, x1: 180, y1: 160 },
+        { x0: 100, y0, x1: x0, y1 },
+        { x0: x1, y0, x1: 180, y1 },
+      ]) {
+        sheet.occupy(around)
+      }
+    })
+    expect(box!.x0).toBeGreaterThan(118)
+    expect(box!.x1).toBeLessThan(134)
+    expect(Math.abs(box!.y0 - freeCorner.y0)).toBeLessThan(1)
+  })
+
+  it('never leaves the frame', () => {
+    const nearFrame = rectangle(22, 100, 60, 160)
+    const sheet = new Sheet(420, 297)
+    const boxes: SheetBox[] = []
+    const target = { x0: 22, y0: 120, x1: 25, y1: 123 }
+    const wall = { dir: { x: 0, y: -1 }, normal: { x: 1, y: 0 } }
+    const entries = [{ lines: ['место по правилу — уточнить'], targets: [target] }]
+    sheet.occupy({ x0: 22, y0: 100, x1: 60, y1: 160 })
+    placeCallout(sheet, entries, [target], wall, nearFrame, { boxes, rooms: [nearFrame] })
+    expect(boxes[0]!.x0).toBeGreaterThan(20)
+  })
+})
+
+describe('drawCallouts', () => {
+  const block = planBlocks([roomAt('r', [0, 0, 4000, 3000])]).blocks[0]!
+  /** Items side by side on the upper wall, each with its callout or only what it says in company. */
+  const textsOf = (callouts: (string | { stacked: string })[], theme: Partial<PlanTheme> = {}) => {
+    const context = drawContext(block, { scale: 50, x: 100, y: 100 })
+    const items = callouts.map((callout, i): PlacedItem => {
+      const [from, to] = [20 + 4 * i, 24 + 4 * i]
+      const texts =
+        typeof callout === 'string'
+          ? { lines: callout ? [callout] : [] }
+          : { lines: [], stackLine: callout.stacked }
+      return {
+        item: {
+          id: '',
+          wallIndex: 0,
+          u: i,
+          z: 0,
+          width: 4,
+          bindU: null,
+          draw: () => socket,
+          ...texts,
+        },
+        layer: 0,
+        base: 0,
+        span: { from, to },
+        box: { x0: 100 + from, y0: 100, x1: 100 + to, y1: 103 },
+      }
+    })
+    const sheet = new Sheet(420, 297)
+    const run = { room: block.rooms[0]!, wall: block.rooms[0]!.placed.walls[0]!, items, depth: 3 }
+    drawCallouts(sheet, run, { items: () => [], ...theme }, context, [room], [])
+    return sheet.texts.map(({ text }) => text).sort()
+  }
+
+  it.each<[string, (string | { stacked: string })[], Partial<PlanTheme>, string[]]>([
+    ['says equal texts once', ['гр.1', 'гр.2', 'гр.1'], {}, ['гр.1', 'гр.2']],
+    [
+      'or only of neighbours',
+      ['гр.1', 'гр.1', 'гр.2', 'гр.1'],
+      { mergeAdjacentOnly: true },
+      ['гр.1', 'гр.1', 'гр.2'],
+    ],
+    [
+      'names an item among others that have a callout',
+      ['H=1100', { stacked: 'H=300' }],
+      {},
+      ['H=1100', 'H=300'],
+    ],
+    ['and leaves it alone otherwise', ['', { stacked: 'H=300' }], {}, []],
+  ])('%s', (_, callouts, theme, texts) => {
+    expect(textsOf(callouts, theme)).toEqual(texts)
+  })
+})

@@ -1,0 +1,119 @@
+import { describe, expect, it } from 'vitest'
+import { roomAt } from '../../design/wiring/test-flats.ts'
+import type { WallElement } from '../../records/room.ts'
+import type { DimChainOptions } from '../base/dimensions.ts'
+import { Sheet } from '../base/sheet.ts'
+import { bindingChains } from './binding-chains.ts'
+import type { PlanBlock } from './block.ts'
+import { drawChains } from './chain-places.ts'
+import { wallGaps } from './facings.ts'
+import { planBlocks } from './flat-blocks.ts'
+import { drawRoomItems } from './layers.ts'
+import { SOCKET_KINDS } from './legend.ts'
+import { flatSizeChains, roomSizeChains } from './size-chains.ts'
+import { socketTheme } from './sockets.ts'
+import { drawContext } from './theme.ts'
+
+const socket = (wall: number, offset: number): WallElement => {
+  return { id: `${wall}-${offset}`, type: 'socket', wallId: `w${wall}`, offset }
+}
+const theme = socketTheme({ kinds: new Set(SOCKET_KINDS) })
+
+/** The chains of a block at 1:50 with its sockets. */
+const chainsOf = (block: PlanBlock) => {
+  const context = drawContext(block, { scale: 50, x: 100, y: 100 })
+  const runs = block.rooms.flatMap((room) =>
+    drawRoomItems(new Sheet(420, 297), context, room, theme.items(room, context), []),
+  )
+  const { chains, sides } = bindingChains(runs, context, wallGaps(block).facings)
+  const sizes = block.apartment
+    ? flatSizeChains(context, sides)
+    : roomSizeChains(block.rooms[0]!, context, sides)
+  return { bindings: chains, sides: [...sides], sizes }
+}
+
+/** What the chain's labels say. */
+const textsOf = (chain: DimChainOptions) => {
+  const sheet = new Sheet(420, 297)
+  drawChains(sheet, [chain], [])
+  return sheet.texts.map(({ text }) => text)
+}
+
+describe('a room alone', () => {
+  it('has a size chain on each side, further out behind a binding chain', () => {
+    const room = roomAt('r', [0, 0, 4000, 3000], { elements: [socket(0, 1000), socket(0, 1000.4)] })
+    const { bindings, sizes } = chainsOf(planBlocks([room]).blocks[0]!)
+
+    expect(bindings.map(textsOf)).toEqual([['1 000', '3 000']])
+    expect(sizes.map(({ offset }) => offset)).toEqual([14, 8, 8, 8])
+    expect(sizes.map(textsOf)).toEqual([['4 000'], ['4 000'], ['3 000'], ['3 000']])
+  })
+
+  it('shows lengths as they were measured, and in brackets those that nobody measured', () => {
+    const { room } = roomAt('r', [0, 0, 4000, 3000])
+    const lengths = [4010, 3000, 3990, undefined]
+    const walls = room.walls.map((wall, i) => ({ ...wall, length: lengths[i] }))
+    const { sizes } = chainsOf(planBlocks([{ id: 'r', room: { ...room, walls } }]).blocks[0]!)
+    expect(sizes.map(textsOf)).toEqual([['4 010'], ['3 990'], ['(3 000)'], ['3 000']])
+  })
+})
+
+describe('a flat', () => {
+  const left = roomAt('left', [0, 0, 4000, 3000], {
+    elements: [socket(1, 1000), socket(3, 1000), socket(0, 3000)],
+  })
+
+  it('ties sockets to the corners inside where another room is behind the wall', () => {
+    const right = roomAt('right', [4120, 4, 3000, 3000])
+    const { bindings, sides, sizes } = chainsOf(planBlocks([left, right]).blocks[0]!)
+
+    const [top, inside, street] = bindings
+    expect([top, inside, street].map((chain) => [chain!.offset, chain!.side[0]])).toEqual([
+      [7.5, 0],
+      [expect.closeTo(7.4), -1],
+      [7.5, -1],
+    ])
+    expect(sides).toEqual(['top', 'left'])
+    // Four millimetres between the rooms are the tape measure's, no size of the flat.
+    expect(sizes.map(textsOf)).toEqual([
+      ['4 000', '3 000', '120'],
+      ['7 120'],
+      ['4 000', '3 000', '120'],
+      ['7 120'],
+      ['3 000'],
+      ['3 000'],
+    ])
+  })
+
+  it('leads no chain through the symbols of other walls', () => {
+    const inTheWay = [socket(1, 1000), socket(0, 3630)]
+    const room = roomAt('left', [0, 0, 4000, 3000], { elements: inTheWay })
+    const { bindings } = chainsOf(
+      planBlocks([room, roomAt('right', [4120, 0, 3000, 3000])]).blocks[0]!,
+    )
+    // The other socket reaches from 5.7 to 9.1 mm off the wall.
+    expect(bindings.at(-1)!.offset).toBeGreaterThan(9.1)
+  })
+
+  it('leaves room for lengths between the chains of a narrow room', () => {
+    const narrow = roomAt('narrow', [0, 0, 900, 3000], {
+      elements: [socket(1, 1000), socket(3, 1500)],
+    })
+    const sides = [roomAt('a', [-3120, 0, 3000, 3000]), roomAt('b', [1020, 0, 3000, 3000])]
+    const { bindings } = chainsOf(planBlocks([narrow, ...sides]).blocks[0]!)
+    const [right, left] = bindings.map(({ offset }) => offset)
+    expect(900 / 50 - right! - left!).toBeGreaterThan(4)
+  })
+})
+
+describe('drawChains', () => {
+  it('keeps labels off the lines of chains that are drawn later', () => {
+    const level = { dir: [1, 0], side: [0, 1], scale: 50, ticks: [{ t: 0 }, { t: 40 }] } as const
+    const first = { ...level, origin: [100, 100], offset: 10 } as const
+    // Runs where the first chain's label would stand.
+    const second = { ...level, origin: [100, 98], offset: 10 } as const
+    const sheet = new Sheet(420, 297)
+    drawChains(sheet, [first, second], [])
+    expect(sheet.texts[0]!.box.y0).toBeGreaterThan(110)
+  })
+})

@@ -1,0 +1,162 @@
+// Symbols keep their size at every scale, so neighbours on a wall often would overlap. Such items are
+// stacked away from the wall, and a dashed line ties each of them to its place. Sheet millimetres,
+// besides an item's `u`.
+//
+//      ┌──┐ ┌──┐     layer 1, a gap above the deepest item of layer 0
+//      └┄┄┘ └┄┄┘
+//    ┌──┐ ┌──┐       layer 0
+//   ─┴──┴─┴──┴───    wall
+
+import { clamp } from '../../room/geometry.ts'
+import type { PlacedWall } from '../../room/placement.ts'
+import { inflate, type SheetBox } from '../base/boxes.ts'
+import { INK, LW } from '../base/inks.ts'
+import { SYMBOL_DEPTH } from '../base/point-symbols.ts'
+import type { Sheet } from '../base/sheet.ts'
+import { esc } from '../base/text.ts'
+import type { WallMap } from '../base/wall-pen.ts'
+import type { BlockRoom } from './block.ts'
+import { type DrawContext, type PlanTheme, type ThemeItem, wallMap } from './theme.ts'
+
+/** What an item takes along its wall, with a little air. */
+export interface Span {
+  from: number
+  to: number
+}
+
+export interface LayerSlot {
+  item: ThemeItem
+  /** 0 next to the wall. */
+  layer: number
+  /** From the wall's face to the item. */
+  base: number
+  span: Span
+}
+
+export interface WallLayers {
+  slots: readonly LayerSlot[]
+  /** Of all layers together. */
+  depth: number
+}
+
+const SIDE_AIR = 0.25
+const LAYER_GAP = 0.7
+
+/** The items of one wall; `perMm` is the sheet's millimetres in one of the plan, 1 / scale. */
+export function wallLayers(
+  items: readonly ThemeItem[],
+  wallIndex: number,
+  perMm: number,
+): WallLayers {
+  const layers: { spans: Span[]; depth: number }[] = []
+  const depthBelow = (layer: number): number =>
+    layers.slice(0, layer).reduce((sum, { depth }) => sum + depth + LAYER_GAP, 0)
+
+  const slots = items
+    .filter((item) => item.wallIndex === wallIndex)
+    .sort((a, b) => a.u - b.u || a.z - b.z)
+    .map((item): LayerSlot => {
+      const middle = item.u * perMm
+      const half = item.width / 2 + SIDE_AIR
+      const span = { from: middle - half, to: middle + half }
+      if (item.noLayer) return { item, layer: 0, base: 0, span }
+
+      const free = layers.findIndex(
+        ({ spans }) => !spans.some((other) => spansOverlap(other, span)),
+      )
+      const layer = free < 0 ? layers.length : free
+      const known = layers[layer] ?? { spans: [], depth: 0 }
+      const depth = Math.max(known.depth, item.depth ?? SYMBOL_DEPTH)
+      layers[layer] = { spans: [...known.spans, span], depth }
+      return { item, layer, base: depthBelow(layer), span }
+    })
+  return { slots, depth: layers.length > 0 ? depthBelow(layers.length) - LAYER_GAP : 0 }
+}
+
+/** Symbols are larger than what they show: those near a corner are kept from reaching past it. */
+function layersOn(wall: PlacedWall, items: readonly ThemeItem[], scale: number): WallLayers {
+  const kept = items.map((item) => {
+    const half = (item.width / 2) * scale
+    const isWide = 2 * half > wall.length
+    return item.toScale || isWide ? item : { ...item, u: clamp(item.u, half, wall.length - half) }
+  })
+  return wallLayers(kept, wall.index, 1 / scale)
+}
+
+function spansOverlap(a: Span, b: Span): boolean {
+  return a.from < b.to && b.from < a.to
+}
+
+export interface PlacedItem extends LayerSlot {
+  /** How far the drawn item reaches. */
+  box: SheetBox
+}
+
+/** A wall with its items, for chains and callouts. */
+export interface WallRun {
+  room: BlockRoom
+  wall: PlacedWall
+  items: readonly PlacedItem[]
+  /** How far the layers reach into the room. */
+  depth: number
+}
+
+/** Draws the items of one room; adds their places to `itemBoxes`. */
+export function drawRoomItems(
+  sheet: Sheet,
+  context: DrawContext,
+  room: BlockRoom,
+  items: readonly ThemeItem[],
+  itemBoxes: SheetBox[],
+): WallRun[] {
+  return room.placed.walls.flatMap((wall) => {
+    const { slots, depth } = layersOn(wall, items, context.scale)
+    if (slots.length === 0) return []
+
+    const placed = slots.map((slot): PlacedItem => {
+      const box = drawItem(sheet, context, wall, slot)
+      if (!slot.item.noLayer) itemBoxes.push(box)
+      return { ...slot, box }
+    })
+    return [{ room, wall, items: placed, depth }]
+  })
+}
+
+function drawItem(sheet: Sheet, context: DrawContext, wall: PlacedWall, slot: LayerSlot): SheetBox {
+  const { item, layer, base } = slot
+  const map = itemMap(context, wall, slot)
+  if (item.noLayer) return item.draw(sheet, map)
+
+  sheet.raw(`<g data-el="${esc(item.id)}">`)
+  const box = item.draw(sheet, map)
+  sheet.raw('</g>')
+  if (layer > 0) {
+    const connector = { w: LW.hair, color: INK.gray, dash: '0.6 0.5' }
+    sheet.line(...map(0, -base), ...map(0, 0), connector)
+  }
+  sheet.occupy(inflate(box, 0.2))
+  if (item.legend) context.used.add(item.legend)
+  return box
+}
+
+/** What an item draws with: along the wall from its middle, into the room from its layer. */
+function itemMap(context: DrawContext, wall: PlacedWall, { item, base }: LayerSlot): WallMap {
+  const { scale } = context
+  const map = wallMap(context, wall)
+  return (along, into) => map(item.u + along * scale, (base + into) * scale)
+}
+
+/**
+ * Where the theme's items of a block will stand, for who draws around them before they are drawn.
+ * `scratch` is any sheet: it is drawn on.
+ */
+export function themeItemBoxes(theme: PlanTheme, context: DrawContext, scratch: Sheet): SheetBox[] {
+  return context.block.rooms.flatMap((room) => {
+    const items = theme.items(room, context)
+    return room.placed.walls.flatMap((wall) =>
+      layersOn(wall, items, context.scale)
+        .slots.filter(({ item }) => !item.noLayer)
+        .map((slot) => slot.item.draw(scratch, itemMap(context, wall, slot))),
+    )
+  })
+}

@@ -1,0 +1,91 @@
+// Draws what stands on the walls of every sheet: radiators, risers, ventilation ducts and boxes.
+// Each takes its place, so that no text lies on it.
+
+import type { ResolvedElement } from '../../room/elements.ts'
+import type { PlacedWall } from '../../room/placement.ts'
+import { boundsOf, boxAround, type SheetPoint } from '../base/boxes.ts'
+import { INK, LW, PAPER } from '../base/inks.ts'
+import { drawRiser } from '../base/risers.ts'
+import type { Sheet } from '../base/sheet.ts'
+import { wallAt } from './block.ts'
+import { type DrawContext, wallMap } from './theme.ts'
+import { wallHatch } from './walls.ts'
+
+/** How far a radiator stands off its wall. Plan millimetres. */
+const RADIATOR_GAP = 40
+
+export function drawWallFixtures(sheet: Sheet, context: DrawContext): void {
+  const boxHatch = sheet.hatchPattern('box-hatch', 0.7, INK.black, LW.hair)
+  const ductHatch = wallHatch(sheet)
+  for (const room of context.block.rooms) {
+    for (const resolved of room.elements) {
+      const wall = wallAt(room, resolved.wall.index)
+      if (!wall) continue
+
+      switch (resolved.element.type) {
+        case 'radiator':
+          drawRadiator(sheet, context, wall, resolved)
+          break
+        case 'riser': {
+          const { x, y, r } = riserCircle(context, wall, resolved)
+          drawRiser(sheet, x, y, r, resolved.element.medium)
+          sheet.occupy(boxAround(x, y, r + 0.4))
+          break
+        }
+        case 'vent':
+          drawDuct(sheet, context, wall, resolved, ductHatch)
+          break
+        case 'box':
+          drawDuct(sheet, context, wall, resolved, boxHatch)
+          break
+      }
+    }
+  }
+}
+
+function drawRadiator(
+  sheet: Sheet,
+  context: DrawContext,
+  wall: PlacedWall,
+  { offset, width, depth }: ResolvedElement,
+): void {
+  const map = wallMap(context, wall)
+  const outline = rectangle(map, offset, width, RADIATOR_GAP, RADIATOR_GAP + depth)
+  sheet.polyline(outline, { fill: PAPER, close: true })
+  const middle = RADIATOR_GAP + depth / 2
+  sheet.line(...map(offset, middle), ...map(offset + width, middle), { w: LW.hair })
+  sheet.occupy(boundsOf(outline))
+}
+
+function drawDuct(
+  sheet: Sheet,
+  context: DrawContext,
+  wall: PlacedWall,
+  { offset, width, depth }: ResolvedElement,
+  fill: string,
+): void {
+  const outline = rectangle(wallMap(context, wall), offset, width, 0, depth)
+  sheet.polyline(outline, { w: LW.main, fill, close: true })
+  sheet.occupy(boundsOf(outline))
+}
+
+function rectangle(
+  map: (along: number, into: number) => SheetPoint,
+  offset: number,
+  width: number,
+  from: number,
+  to: number,
+): SheetPoint[] {
+  const end = offset + width
+  return [map(offset, from), map(end, from), map(end, to), map(offset, to)]
+}
+
+/** A riser keeps a readable size at small scales. */
+export function riserCircle(
+  context: DrawContext,
+  wall: PlacedWall,
+  { offset, width, depth }: ResolvedElement,
+): { x: number; y: number; r: number } {
+  const [x, y] = wallMap(context, wall)(offset + width / 2, depth / 2 + 15)
+  return { x, y, r: Math.max(0.9, depth / 2 / context.scale) }
+}
