@@ -27,7 +27,7 @@ export function drawTopChains(view: WallView, requests: readonly TopChainRequest
   for (const { ticks, top, tops } of requests) {
     const xs = ticks.map(atU)
     const first = xs[0]!
-    const isCramped = xs.slice(1).some((x, i) => x - xs[i]! < LEAST_TOP_SEGMENT)
+    const isCramped = ticks.slice(1).some((u, i) => (u - ticks[i]!) / scale < LEAST_TOP_SEGMENT)
     const place = { x0: first - 2, y0: top - 5.6, x1: xs.at(-1)! + 2, y1: top - 0.6 }
     if (isCramped || !sheet.isFree(place, 0.2)) continue
 
