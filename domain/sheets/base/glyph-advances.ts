@@ -2,7 +2,7 @@
 // Latin and Cyrillic letters that look alike are characters of their own.
 
 /** Of a character without a row. */
-export const OTHER_ADVANCE = 380
+const OTHER_ADVANCE = 380
 
 /** Advance, signs, Latin letters, Cyrillic letters. */
 const ROWS: readonly (readonly [number, string, string, string])[] = [
@@ -51,8 +51,9 @@ const ROWS: readonly (readonly [number, string, string, string])[] = [
   [773, '%', '', ''],
 ]
 
-export const GLYPH_ADVANCES: ReadonlyMap<string, number> = new Map(
-  ROWS.flatMap(([advance, ...characters]) =>
-    [...characters.join('')].map((character) => [character, advance] as const),
-  ),
-)
+/** By UTF-16 code unit. Of a pair that makes one character only the first unit counts. */
+export const GLYPH_ADVANCES = new Uint16Array(0x10000).fill(OTHER_ADVANCE).fill(0, 0xdc00, 0xe000)
+
+for (const [advance, ...characters] of ROWS) {
+  for (const character of characters.join('')) GLYPH_ADVANCES[character.charCodeAt(0)] = advance
+}

@@ -1,5 +1,4 @@
 // Ruled tables: schedules, legends, lists of elements.
-// To know a table's height beforehand, draw it on a scratch sheet.
 
 import { linesAround } from './cell-text.ts'
 import { LW } from './inks.ts'
@@ -51,9 +50,8 @@ export function drawTable(
   if (title) sheet.text(x0 + width / 2, y0 + 3.6, title, { h: 3, anchor: 'middle' })
   const top = title ? y0 + CAPTION_HEIGHT : y0
 
-  const heads = columns.map(({ title, width }): TableColumn => ({ title, width, align: 'middle' }))
-  const titles = columns.map(({ title }) => title)
-  let y = drawRow(sheet, x0, top, heads, titles, LW.main, options)
+  const heads = columns.map((column): TableColumn => ({ ...column, align: 'middle' }))
+  let y = drawRow(sheet, x0, top, heads, titlesOf(columns), LW.main, options)
   for (const row of total ? [...rows, total] : rows) {
     y = drawRow(sheet, x0, y, columns, row, LW.thin, options)
   }
@@ -68,6 +66,44 @@ export function drawTable(
   return y
 }
 
+/** The height that `drawTable` will take. */
+export function tableHeight(
+  columns: readonly TableColumn[],
+  rows: readonly TableRow[],
+  options: TableOptions = {},
+): number {
+  const { title, total } = options
+  const all = [titlesOf(columns), ...rows, ...(total ? [total] : [])]
+  return all.reduce(
+    (height, cells) => height + rowHeight(rowLines(columns, cells, options), options),
+    title ? CAPTION_HEIGHT : 0,
+  )
+}
+
+function titlesOf(columns: readonly TableColumn[]): TableRow {
+  return columns.map(({ title }) => title)
+}
+
+/** The lines of each cell; none where a sign or nothing stands. */
+function rowLines(
+  columns: readonly TableColumn[],
+  cells: TableRow,
+  { h = 2.2 }: TableOptions,
+): string[][] {
+  return columns.map(({ width }, i) => {
+    const cell = cells[i]
+    return typeof cell === 'string' ? wrapText(cell, h, width - 2 * CELL_MARGIN) : []
+  })
+}
+
+function rowHeight(
+  lines: readonly string[][],
+  { h = 2.2, rowH = 6, pad = 2.4 }: TableOptions,
+): number {
+  const lineCount = Math.max(1, ...lines.map(({ length }) => length))
+  return Math.max(rowH, lineCount * PITCH * h + pad)
+}
+
 function drawRow(
   sheet: Sheet,
   x0: number,
@@ -75,14 +111,11 @@ function drawRow(
   columns: readonly TableColumn[],
   cells: TableRow,
   underline: number,
-  { h = 2.2, rowH = 6, pad = 2.4 }: TableOptions,
+  options: TableOptions,
 ): number {
-  const texts = columns.map(({ width }, i) => {
-    const cell = cells[i]
-    return typeof cell === 'string' ? wrapText(cell, h, width - 2 * CELL_MARGIN) : []
-  })
-  const lineCount = Math.max(1, ...texts.map((lines) => lines.length))
-  const height = Math.max(rowH, lineCount * PITCH * h + pad)
+  const { h = 2.2 } = options
+  const texts = rowLines(columns, cells, options)
+  const height = rowHeight(texts, options)
   const cy = top + height / 2
 
   let left = x0

@@ -3,7 +3,7 @@
 // Texts are sized by the height of a capital letter in sheet millimetres, as draughtsmen do.
 
 import { XML_FORBIDDEN } from '../../drawing/svg.ts'
-import { GLYPH_ADVANCES, OTHER_ADVANCE } from './glyph-advances.ts'
+import { GLYPH_ADVANCES } from './glyph-advances.ts'
 
 const FONT_SIZE_PER_HEIGHT = 11 / 7
 
@@ -14,32 +14,51 @@ export function fontSizeOf(h: number): number {
 
 /** How far one character moves the pen, in thousandths of the font size. */
 export function advanceOf(character: string): number {
-  return GLYPH_ADVANCES.get(character) ?? OTHER_ADVANCE
+  return GLYPH_ADVANCES[character.charCodeAt(0)]!
 }
 
 /** The width in mm of a text with letters `h` mm high. */
 export function textWidth(text: string, h: number): number {
-  let advance = 0
-  for (const character of text) advance += advanceOf(character)
+  return widthOf(advances(text), h)
+}
+
+/** In thousandths of the font size. */
+function advances(text: string): number {
+  let sum = 0
+  for (let i = 0; i < text.length; i++) sum += GLYPH_ADVANCES[text.charCodeAt(i)]!
+  return sum
+}
+
+function widthOf(advance: number, h: number): number {
   return (advance / 1000) * fontSizeOf(h)
 }
 
 /** The text in lines no wider than `maxWidth`. A word is never broken: a wider one stands alone. */
 export function wrapText(text: string, h: number, maxWidth: number): string[] {
-  return wrapWhile(text, (line) => textWidth(line, h) <= maxWidth)
+  return wrapWords(text, advances, (advance) => widthOf(advance, h) <= maxWidth)
 }
 
 /** The text in lines, each with as many words as fit, but at least one. */
-export function wrapWhile(text: string, fits: (line: string) => boolean): string[] {
+export function wrapWords(
+  text: string,
+  lengthOf: (part: string) => number,
+  fits: (length: number) => boolean,
+): string[] {
+  const space = lengthOf(' ')
   const lines: string[] = []
   let line = ''
-  for (const word of text.split(/\s+/).filter(Boolean)) {
-    const longer = line ? `${line} ${word}` : word
-    if (line && !fits(longer)) {
-      lines.push(line)
-      line = word
+  let length = 0
+  for (const word of text.split(/\s+/)) {
+    if (!word) continue
+
+    const added = lengthOf(word)
+    if (line && fits(length + space + added)) {
+      line += ` ${word}`
+      length += space + added
     } else {
-      line = longer
+      if (line) lines.push(line)
+      line = word
+      length = added
     }
   }
   return line ? [...lines, line] : lines

@@ -8,7 +8,7 @@ import {
   type CableSection,
   type GroupProtection,
 } from '../../records/tech-plan.ts'
-import { wrapWhile } from '../base/text.ts'
+import { wrapWords as wrapByLength } from '../base/text.ts'
 
 export interface DiagramOptions {
   /** Read out by assistive technology, shown as a tooltip. */
@@ -49,7 +49,11 @@ export function charactersIn(width: number, size = DIAGRAM_TEXT_PX): number {
 
 /** The text in lines of at most `limit` characters; a longer word stands alone. */
 export function wrapWords(text: string, limit: number): string[] {
-  return wrapWhile(text, (line) => line.length <= limit)
+  return wrapByLength(
+    text,
+    ({ length }) => length,
+    (length) => length <= limit,
+  )
 }
 
 /** «ВВГнг(А)-LS 3×2,5» */
