@@ -77,6 +77,12 @@ describe('room norms', () => {
     })
   })
 
+  it('rounds halves up whatever the density: 9 sockets at 0.75 instead of 0.9 are 7.5', () => {
+    const sparse = resolvePresets({ standard: { electrical: { density: 0.75 } } })
+    const room: Room = roomOf([], { kind: 'kitchen' })
+    expect(roomNormPoints({ id: 'r', room }, null, sparse).sockets).toBe(8)
+  })
+
   it('keeps what the crew has set, below the minimum and empty lists too', () => {
     const own = norm('kitchen', [3000, 3000, 3000, 3000], specWith({ sockets: 0, lines: [] }))
     expect(own).toMatchObject({ sockets: 0, switches: 1, lines: [], minByNorm: 4, manual: true })

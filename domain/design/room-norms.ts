@@ -130,7 +130,10 @@ export function roomNorm(
   const own = isDefault ? undefined : finish.electrical
 
   const density = preset.electrical.density / SEGMENT_PRESETS[segment].electrical.density
-  const [sockets, switches, lights] = ROOM_POINTS[row][segment].map((n) => Math.round(n * density))
+  // Without the noise of the division, by which 7.5 sockets would be a hair less.
+  const [sockets, switches, lights] = ROOM_POINTS[row][segment].map((count) =>
+    Math.round(roundTo(count * density, 6)),
+  )
   const minByNorm = minimum(geom)
   return {
     kind,
