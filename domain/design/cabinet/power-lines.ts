@@ -6,7 +6,6 @@ import { CABLE_SECTION_LABELS } from '../../records/tech-plan.ts'
 import { FLOW_HEATER_RATINGS, type LineRatings } from '../groups/breakers.ts'
 import type { OutsideItem } from '../plumbing/inlet.ts'
 import { fittedItem, type WaterCabinet } from '../water-cabinet/cabinet.ts'
-
 import type { WallSpot } from './power-sockets.ts'
 
 export interface CabinetLine {
@@ -49,7 +48,7 @@ export function heaterPower(cabinet: WaterCabinet, around: CabinetSurroundings):
     case 'electric_instant':
       return instantHeater(6, around, false)
     case 'electric_storage': {
-      // A heater on the wall has its line already, by the norms of its room.
+      // A heater on the wall gets its line with the other points of its room.
       const lines = around.heater ? [] : atNode(around, 'boiler', storageReason(around, false))
       return { lines, ratings: {}, heaterFixtureLine: 'boiler' }
     }

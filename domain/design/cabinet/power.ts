@@ -11,7 +11,6 @@ import { type PlumbingScheme, plumbingScheme } from '../plumbing/scheme.ts'
 import { type DesignRoom, findProjectRoom } from '../project-rooms.ts'
 import { fittedItem, type WaterCabinet } from '../water-cabinet/cabinet.ts'
 import { type CabinetNiche, cabinetNiche } from './cabinet-niche.ts'
-
 import { byPreference } from './places.ts'
 import {
   type CabinetLine,

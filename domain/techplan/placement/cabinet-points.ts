@@ -5,7 +5,7 @@ import type { CabinetSocket, WallSpot } from '../../design/cabinet/power-sockets
 import { wallPoint } from '../../room/geometry.ts'
 import { FALLBACK_WALL_HEIGHT } from '../../room/kinds.ts'
 import { gasAlarmSpot } from './gas-alarm.ts'
-import { lineZ } from './line-outlets.ts'
+import { hasOutlet, lineZ } from './line-outlets.ts'
 import { nearestSpot } from './nearest-spot.ts'
 import type { PlacementRoom } from './placement-room.ts'
 import type { RoomPlacer } from './placer.ts'
@@ -60,6 +60,19 @@ export function placeCabinetLines({ id, placer, needs, power }: PlacementRoom): 
     const spot = nearAnchor(placer, spec, anchor, z, isController ? CLEAR_OF_CABINET : 0)
     if (spot) needs.putLine(line, [{ ...spot, maxShift: 0 }], reason)
   }
+}
+
+/** The line of a storage heater on the room's walls, where the cabinet has not given it one. */
+export function placeHeaterLine({ placer, needs, room, power }: PlacementRoom): void {
+  const heater = placer.fixtures.find(({ fixture }) => fixture === 'boiler')
+  if (!heater || (power && power.heaterFixtureLine !== 'boiler')) return
+
+  const isProposed = placer.proposals.some(({ element }) => element.dedicatedLine === 'boiler')
+  if (!isProposed && !hasOutlet(room, 'boiler')) needs.openLine('boiler')
+  const { wallId, u } = heater
+  const z = lineZ('boiler', placer.wall(wallId)?.height ?? FALLBACK_WALL_HEIGHT)
+  const beside = [BESIDE, -BESIDE].map((shift) => ({ wallId, u: u + shift, z, maxShift: 200 }))
+  needs.putLine('boiler', beside)
 }
 
 /** The free place on any wall nearest to the anchor, but no nearer than `least`. */

@@ -282,6 +282,22 @@ describe('autoPlacePoints', () => {
       expect(again.counts.sockets).toEqual({ placed: 1, target: 3, proposed: 2 })
     })
 
+    it.each(['kitchen', 'corridor', 'bathroom'] as const)(
+      'gives a heater on a wall of the %s its line, unless it has one',
+      (kind) => {
+        const heater = fixture('boiler', 2500, 'w2')
+        const heaterLines = (...things: Thing[]) =>
+          place(room(kind, [heater, ...things])).proposals.filter(
+            ({ element }) => element.dedicatedLine === 'boiler',
+          )
+        const lines = heaterLines()
+        expect(lines.map(({ element }) => [element.wallId, element.elevation])).toEqual([
+          ['w2', 2100],
+        ])
+        expect(heaterLines({ ...lines[0]!.element })).toEqual([])
+      },
+    )
+
     it('puts a boiler’s line beside the cabinet', () => {
       const techPlan = { version: 1, waterCabinet: { hotSource: 'electric_storage' } } as const
       const result = place(room('bathroom', wet), 'economy', { techPlan })

@@ -6,6 +6,7 @@ import { plainSockets } from '../../design/placed-points.ts'
 import type { DesignRoom } from '../../design/project-rooms.ts'
 import { analysisOf } from '../../design/room-analysis.ts'
 import { effectiveRoomFinish } from '../../estimate/finishes.ts'
+import { isWetRoom } from '../../estimate/room-kind.ts'
 import { SEGMENT_LABELS, segmentRank } from '../../estimate/segments.ts'
 import type { RoomKind } from '../../records/room.ts'
 import type { Segment } from '../../records/segments.ts'
@@ -15,7 +16,7 @@ import type { SolvedRoom } from '../../room/solver.ts'
 import { placeBathroom, washerPlace } from './bathroom.ts'
 import { placeBedroom } from './bedroom.ts'
 import { type CabinetContext, cabinetCtx, type FlatOptions } from './cabinet-context.ts'
-import { placeCabinetLines, placeCabinetSockets } from './cabinet-points.ts'
+import { placeCabinetLines, placeCabinetSockets, placeHeaterLine } from './cabinet-points.ts'
 import { autoPlaceCeiling } from './ceiling-lights.ts'
 import type { CeilingProposal } from './ceiling-spots.ts'
 import { mainDoorOf } from './doorways.ts'
@@ -144,6 +145,8 @@ function placeMeasured(
   BY_KIND[kind](context)
   placeCabinetSockets(context, lack.cabinetSockets)
   placeCabinetLines(context)
+  // Bathrooms and toilets choose its place before that of their other points.
+  if (!isWetRoom(context)) placeHeaterLine(context)
   placeAircon(context)
   putThermostat(context)
   placeOpenLines(context)
