@@ -16,6 +16,11 @@ describe('materials in a catalog', () => {
     ['Щит на 24 модуля', ['panelBox']],
     ['Автомат ABB C16', ['breaker']],
     ['Дифавтомат 30 мА', ['rcd']],
+    ['Диффузор Ø100', []],
+    ['Трафарет с узором', []],
+    ['Автоматический воздухоотводчик', []],
+    ['Душевой бокс', []],
+    ['Щит мебельный', []],
     ['Коробка распаечная 100×100 мм', ['junctionBox']],
     ['Установочная коробка', ['socketBox']],
   ])('%s is %j', (name, keys) => {
@@ -47,6 +52,9 @@ describe('works in a catalog', () => {
     ['Установка светильника на трек', ['track', 'trackHeads']],
     ['Установка подрозетника', ['boxes']],
     ['Линия под стиральную машину', ['lines']],
+    ['Установка автомата', ['panel']],
+    ['Установка диффузора', []],
+    ['Установка автоматического воздухоотводчика', []],
   ])('%s may be %j', (name, keys) => {
     const found = Object.entries(operations).filter(([, op]) => matchesStems(normText(name), op))
     expect(found.map(([key]) => key)).toEqual(keys)

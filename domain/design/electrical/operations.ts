@@ -52,7 +52,7 @@ export const ELECTRICAL_OPS = {
       key: 'el_panel',
       name: 'Сборка электрощита',
       match: [['щит', 'электрощит', 'автомат', 'узо', 'модул', 'диф']],
-      exclude: ['слаботоч', 'демонтаж'],
+      exclude: ['слаботоч', 'демонтаж', 'воздухоотвод', 'диффуз', 'узор'],
       // A work priced by the piece is one of its devices, not the whole panel.
       unitMatch: { шт: ['автомат', 'узо', 'модул', 'диф'] },
       unit: 'модуль',
