@@ -79,7 +79,7 @@ describe('lines of a room', () => {
 })
 
 describe('lines of the flat', () => {
-  it('buy the metres of each section that the plan tells, to within two', () => {
+  it('buy the metres of each section that the plan tells', () => {
     const plan = planOf([{ type: 'socket', dedicatedLine: 'stove' }])
     const { op, quantity, basis } = lineOf(plan, 'el_cable')!
     expect(quantity).toBe(plan.routeM)
@@ -93,7 +93,7 @@ describe('lines of the flat', () => {
     for (const { material, perUnit, reservePct } of cables) {
       const bought = quantity! * perUnit * (1 + reservePct / 100)
       const metres = planned[material.key as keyof typeof planned]
-      expect(Math.abs(bought - metres), material.label).toBeLessThan(2)
+      expect(bought, material.label).toBeCloseTo(metres, 6)
     }
   })
 

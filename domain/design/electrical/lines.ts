@@ -13,7 +13,6 @@ import {
 import { capitalize, formatNumberRu, pluralRu } from '../../language/words.ts'
 import { CABLE_SECTION_LABELS, CableSection } from '../../records/tech-plan.ts'
 import { DEDICATED_LINE_LABELS } from '../../room/fittings.ts'
-import { sum } from '../../room/lists.ts'
 import type { JunctionBox } from '../wiring/wiring.ts'
 import { ELECTRICAL_MATERIALS } from './materials.ts'
 import { ELECTRICAL_OPS } from './operations.ts'
@@ -166,11 +165,11 @@ function cableLine(plan: ElectricalPlan): TechLine[] {
   if (routeM <= 0) return []
 
   const sections = CableSection.options.filter((section) => cable[section] > 0)
-  const total = sum(sections.map((section) => cable[section]))
   const cables = sections.map((section) => ({
     material: CABLES[section],
-    // Not rounded: over hundreds of metres the 4th decimal would show.
-    perUnit: cable[section] / total,
+    // Not rounded: over hundreds of metres the 4th decimal would show, and the line is to buy exactly
+    // what the plan and its sheets tell.
+    perUnit: cable[section] / (routeM * (1 + cableReservePct / 100)),
     reservePct: cableReservePct,
   }))
   const conduit = materialUse(ELECTRICAL_MATERIALS.conduit, 1, CONDUIT_RESERVE_PCT)
