@@ -109,6 +109,12 @@ describe('techPlanPlanRoutes', () => {
     expect(routes({ panel: { ...panel, roomId: 'HALL' } })).toEqual(routes({ panel }))
   })
 
+  it('finds the way from a panel that was marked in a corner, or past the end of its wall', () => {
+    for (const offset of [0, 9000]) {
+      expect(idsOf(routes({ panel: { ...panel, offset } }).power)).toEqual(['plug', 'lamp'])
+    }
+  })
+
   it('leaves out what no door leads to', () => {
     const closed = { ...corridor, room: { ...corridor.room, elements: [point('near', {})] } }
     const { power } = routes({ panel }, [closed, bathroom])

@@ -5,7 +5,7 @@
 import { flatLayout } from '../design/flat-layout.ts'
 import { type DesignRoom, markedPlace } from '../design/project-rooms.ts'
 import { analysisOf } from '../design/room-analysis.ts'
-import { wholeMm } from '../design/wiring/points.ts'
+import { hungOn, wholeMm } from '../design/wiring/points.ts'
 import { isTransitRoom } from '../estimate/room-kind.ts'
 import type { WallElement } from '../records/room.ts'
 import type { ProjectTechPlan, TechPlanPlace } from '../records/tech-plan.ts'
@@ -116,8 +116,15 @@ function routesOf(
   const home = rooms.find(({ id }) => id === place?.roomId)
   if (!place || !home) return null
 
+  const wall = layout.placed
+    .find(({ roomId }) => roomId === home.room.id)
+    ?.walls.find(({ wallId }) => wallId === place.wallId)
+  if (!wall) return null
+
   const { takes, options } = KINDS[kind]
-  const source = { ...place, id: '', roomId: home.room.id }
+  // Pipes start in corners, cables can't.
+  const offset = kind === 'water' ? place.offset : hungOn(wall, place.offset)
+  const source = { ...place, id: '', roomId: home.room.id, offset }
   const solved = new Map(rooms.map(({ room }) => [room.id, analysisOf(room).solved]))
   const measured = rooms.map(({ room }) => room)
   const routes = routeFrom(layout, source, wallTargets(measured, takes, solved), options)

@@ -2,7 +2,7 @@
 // the door by which each room is entered. Made once for a call, then only read. Millimetres.
 
 import type { ProjectTechPlan, TechPlanPlace } from '../../records/tech-plan.ts'
-import type { Vec2 } from '../../room/geometry.ts'
+import { type Vec2, wallPoint } from '../../room/geometry.ts'
 import type { ApartmentLayout } from '../../room/layout.ts'
 import type { OrthoNetwork } from '../../routes/lane-network.ts'
 import type { PathsFrom } from '../../routes/lane-paths.ts'
@@ -12,10 +12,11 @@ import { type DesignRoom, markedPlace } from '../project-rooms.ts'
 import { defaultPanelPlace } from './panel-place.ts'
 import {
   ceilingAt,
-  planPoint,
+  hungOn,
   pointsOf,
   type WiringPoint,
   type WiringRoom,
+  wallOf,
   wiringRooms,
 } from './points.ts'
 import { entryDoors, type RoomEntry } from './room-entries.ts'
@@ -102,10 +103,12 @@ export function wiringContext(
 
 /** Null when its wall is not on the plan. */
 function panelNode(id: string, room: WiringRoom, place: TechPlanPlace): PanelNode | null {
-  const at = planPoint(room, place)
-  if (!at) return null
+  const { wallId, elevation = DEFAULT_PANEL_ELEVATION } = place
+  const wall = wallOf(room, wallId)
+  if (!wall) return null
 
-  const { wallId, offset, elevation = DEFAULT_PANEL_ELEVATION } = place
+  const offset = hungOn(wall, place.offset)
+  const at = wallPoint(wall, offset)
   const rise = Math.max(0, ceilingAt(room.room, wallId) - elevation)
   return { id, roomId: room.roomId, wallId, offset, at, rise }
 }

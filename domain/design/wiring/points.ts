@@ -17,7 +17,7 @@ import { analysisOf } from '../room-analysis.ts'
 /** Lengths that differ by less are equal: a moved flat carries the noise of its new coordinates. */
 export const SAME_MM = 0.01
 
-/** Half a box: what is made up hangs this far from a corner, into which no cable could lead. */
+/** Half a box: what is marked or made up hangs this far from a corner, into which no cable could lead. */
 const FROM_CORNER_MM = 50
 
 /** A room that lies on the flat's plan. */
@@ -123,7 +123,7 @@ export function planPoint(
   return wall ? wallPoint(wall, clamp(offset, 0, wall.length), distance) : null
 }
 
-/** The offset of something made up, held to where it can hang on the wall. */
+/** The offset of something marked or made up, held to where it can hang on the wall. */
 export function hungOn({ length }: PlacedWall, offset: number): number {
   return clamp(
     offset,

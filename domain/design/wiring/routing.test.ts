@@ -93,6 +93,11 @@ describe('techPlanWiringCalc', () => {
     expect(wired).toEqual(new Map([['line:q', new Set(['r'])]]))
   })
 
+  it('starts beside the corner in which the panel was marked', () => {
+    const wiring = wire([roomWith([socket])], [oven], { panel: { ...panel, offset: 0 } })
+    expect(wiring?.cableByGroupM).toEqual({ [oven.key]: 8.5 })
+  })
+
   it('drops a room whole when one of its points is out of reach', () => {
     // Nothing leads into a corner.
     const cornered = { ...socket, id: 'corner', offset: 0 }
