@@ -159,7 +159,10 @@ function junctionBoxesLine({ wiring, rooms }: ElectricalPlan): TechLine[] {
   ]
 }
 
-/** The quantity is without the reserve, which each cable carries itself. */
+/**
+ * The quantity is without the reserve, which each cable carries itself. What is bought of a section so
+ * misses the plan's whole metres by their rounding: by a metre or two, which the reserve covers.
+ */
 function cableLine(plan: ElectricalPlan): TechLine[] {
   const { cable, cableReservePct, routeM, wiring } = plan
   if (routeM <= 0) return []
