@@ -18,7 +18,7 @@ export interface Upload {
 /** Makes each upload once. One that fails does not hold up the others, unless the line is gone. */
 export async function uploadAll(uploads: readonly Upload[]): Promise<void> {
   const failures: unknown[] = []
-  for (const { run, onFailure, label } of uploads.toSorted((a, b) => a.tries - b.tries)) {
+  for (const { run, onFailure, label } of [...uploads].sort((a, b) => a.tries - b.tries)) {
     try {
       await run()
     } catch (error) {

@@ -104,7 +104,7 @@ function each<From, To>(versions: Versions<From>, read: (version: From) => To): 
 }
 
 function latest(inputs: MeasurementInput[]): MeasurementInput[] {
-  return inputs.toSorted((a, b) => Date.parse(a.at) - Date.parse(b.at)).slice(-ROOM_INPUTS_MAX)
+  return [...inputs].sort((a, b) => Date.parse(a.at) - Date.parse(b.at)).slice(-ROOM_INPUTS_MAX)
 }
 
 function idsOf(items: readonly { id: string }[]): string[] {
