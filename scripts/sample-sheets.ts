@@ -1,10 +1,13 @@
 // The sheets that `npm run sheets` draws: add a row to `SHEETS_OF_FLAT` for a sheet of each sample flat.
 
+import { resolvePresets } from '../domain/estimate/own-presets.ts'
 import { planRoomElevations } from '../domain/sheets/base/elevations/room-pages.ts'
 import { roomElevationSheet } from '../domain/sheets/base/elevations/room-sheets.ts'
 import type { FrameInfo } from '../domain/sheets/base/frames.ts'
 import { symbolSheet } from '../domain/sheets/base/test-symbols.ts'
+import { lightingPlanSheet } from '../domain/sheets/plans/lighting/lighting-sheet.ts'
 import { socketPlanSheet } from '../domain/sheets/plans/sockets.ts'
+import { buildTechPlan } from '../domain/techplan/tech-plan.ts'
 import { SAMPLE_FLATS, type SampleFlat } from './sample-flats.ts'
 
 interface SampleSheet {
@@ -56,8 +59,10 @@ function elevationSheets({ rooms }: SampleFlat): Record<string, () => string> {
   return Object.fromEntries(sheets)
 }
 
-function planSheets({ rooms }: SampleFlat): Record<string, () => string> {
+function planSheets({ rooms, doc }: SampleFlat): Record<string, () => string> {
+  const plan = buildTechPlan(rooms, null, resolvePresets(null), doc)
   return {
     sockets: () => socketPlanSheet(rooms, SAMPLE_FRAME).svg,
+    lighting: () => lightingPlanSheet(rooms, plan, SAMPLE_FRAME).svg,
   }
 }

@@ -206,7 +206,7 @@ function* places({ h, slide }: Chain, segment: Segment): Generator<Place> {
     [middle + aside, 1],
     [middle - aside, 1],
     ...[1.5, 2, 2.5, 3, 3.5, 4].map((lines) => [middle, lines] as const),
-    ...[1.5, 2, 3, 4].flatMap((lines) => [
+    ...[1.5, 2, 3, 4, 5, 6, 7, 8].flatMap((lines) => [
       [middle + aside, lines] as const,
       [middle - aside, lines] as const,
     ]),
@@ -218,7 +218,7 @@ function* places({ h, slide }: Chain, segment: Segment): Generator<Place> {
 }
 
 /** What is bad about a place, besides each thing that the label covers there. */
-const COST = { text: 4, precious: 5, outsideField: 4 }
+const COST = { text: 4, precious: 8, outsideField: 4 }
 
 /** The first free place, or the one where the label does least harm. */
 function findPlace(

@@ -7,6 +7,7 @@ import type { PlacedWall } from '../../room/placement.ts'
 import { boundsOf, boxesOverlap, type SheetBox } from '../base/boxes.ts'
 import type { DimChainOptions } from '../base/dimensions.ts'
 import { type BlockRoom, PLAN_WALL_MM } from './block.ts'
+import { chainLine } from './chain-places.ts'
 import type { Facing } from './facings.ts'
 import type { WallRun } from './layers.ts'
 import { type SideName, sideOf } from './sides.ts'
@@ -26,13 +27,15 @@ export interface BindingChains {
   sides: ReadonlySet<SideName>
 }
 
+/** `roomChains` are others inside the rooms from which these keep off. */
 export function bindingChains(
   runs: readonly WallRun[],
   context: DrawContext,
   facings: readonly Facing[],
+  roomChains: readonly DimChainOptions[] = [],
 ): BindingChains {
   const sides = new Set<SideName>()
-  const inside: SheetBox[] = []
+  const inside = roomChains.map(chainLine)
   const chains = runs.flatMap((run): DimChainOptions[] => {
     const { room, wall, items } = run
     const bound = items.flatMap(({ item }) => (item.bindU === null ? [] : Math.round(item.bindU)))
@@ -48,9 +51,11 @@ export function bindingChains(
       return [outsideChain(wall, positions, context)]
     }
 
-    const symbols = runs.flatMap((other) =>
-      other.room === room && other !== run ? other.items.map(({ box }) => box) : [],
-    )
+    const others = runs.filter((other) => other.room === room && other !== run)
+    const symbols = [
+      ...others.flatMap((other) => other.items.map(({ box }) => box)),
+      ...context.obstacles,
+    ]
     const offset = insideOffset(context, run, symbols, inside)
     inside.push(lineAt(context, wall, offset))
     return [insideChain(run, positions, offset, context)]
@@ -98,7 +103,7 @@ function insideChain(
 }
 
 /** How far from its usual place a chain may stand, the nearest first. */
-const MOVES = [0, 0.5, -0.5, 1, -1, 1.5, -1.5, 2, -2, 2.5, -2.5, 3, 3.5, 4, 4.5, 5]
+const MOVES = [0, 0.5, -0.5, 1, -1, 1.5, -1.5, 2, -2, 2.5, -2.5, 3, 3.5, 4, 4.5, 5, 5.5, 6, 7, 8]
 /** What the labels between two chains need. */
 const LABEL_ROOM = INSIDE_H + 1.9
 /** Of a symbol that the line runs through, in millimetres that labels lack. */

@@ -25,6 +25,7 @@ export interface Search extends Callout {
   /** The outlines of the callout's room and of all rooms. */
   outline: Polygon
   rooms: readonly Polygon[]
+  walls: readonly SheetBox[]
   /** How far outside callouts stand from the items at least. */
   outside: number
   taken: readonly SheetBox[]
@@ -190,10 +191,10 @@ function isClear(
 }
 
 /** What is bad about a place, as overlaps in mm². */
-const COST = { textMm2: 4, text: 8, crossing: 6, leaderMm: 0.2 }
+const COST = { textMm2: 4, text: 8, symbolMm2: 4, crossing: 6, leaderMm: 0.2 }
 
 function leastCoveringPlace(search: Search): SheetBox {
-  const { texts, taken, leaders } = search
+  const { texts, taken, obstacles, leaders } = search
   const cost = (box: SheetBox): number => {
     const covered = sum(taken.map((other) => overlapArea(other, box)))
     const onTexts = texts.map((text) => overlapArea(text, box)).filter((area) => area > 0)
@@ -205,15 +206,17 @@ function leastCoveringPlace(search: Search): SheetBox {
       covered +
       COST.textMm2 * sum(onTexts) +
       COST.text * onTexts.length +
+      COST.symbolMm2 * sum(obstacles.map((symbol) => overlapArea(symbol, box))) +
       COST.leaderMm * distanceToItems(search, box) +
       COST.crossing * (crossed + unclear)
     )
   }
   const inside = places(search, true)
+  const isOnWall = (box: SheetBox) => search.walls.some((wall) => boxesOverlap(wall, box, 0.3))
   const readable = [
     ...inside.filter((box) => isInRoom(search, box)),
     ...places(search, false).filter((box) => isInFrame(box) && !isInAnyRoom(search, box)),
-  ]
+  ].filter((box) => !isOnWall(box))
   return leastBy(readable, cost) ?? inside[0]!
 }
 

@@ -100,7 +100,6 @@ describe('drawCallouts', () => {
           draw: () => socket,
           ...texts,
         },
-        layer: 0,
         base: 0,
         span: { from, to },
         box: { x0: 100 + from, y0: 100, x1: 100 + to, y1: 103 },

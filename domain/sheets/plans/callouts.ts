@@ -35,6 +35,8 @@ export interface CalloutOptions {
   rooms?: readonly Polygon[]
   /** How far outside callouts stand from the items at least. */
   outside?: number
+  /** What no callout stands on. */
+  walls?: readonly SheetBox[]
   /** Callouts placed so far, to which this one is added. */
   boxes?: SheetBox[]
   /** Draws nothing when there is no place inside the room. */
@@ -59,7 +61,8 @@ export function placeCallout(
   const box = insideOnly ? findPlaceInside(search) : findPlace(search)
   if (!box) return false
 
-  if (mask) {
+  // Letters that must stand on lines are read on white only.
+  if (mask || !sheet.isFree(box, 0)) {
     const { x0, y0 } = box
     sheet.rect(x0 - 0.3, y0, search.width + 0.6, search.height + 0.4, { w: 0, fill: PAPER })
   }
@@ -79,7 +82,7 @@ function searchOf(
   targets: readonly SheetBox[],
   { dir, normal }: Pick<WallLine, 'dir' | 'normal'>,
   outline: Polygon,
-  { obstacles = [], leaders = [], rooms = [], outside = 10 }: CalloutOptions,
+  { obstacles = [], leaders = [], rooms = [], walls = [], outside = 10 }: CalloutOptions,
 ): Search {
   const lines = entries.flatMap((entry) => entry.lines)
   const around = unionOf(targets)
@@ -95,6 +98,7 @@ function searchOf(
     height: lines.length * ROW_HEIGHT,
     outline,
     rooms,
+    walls: walls.filter(isNear),
     outside,
     taken: sheet.occupied.filter(isNear),
     texts: sheet.texts

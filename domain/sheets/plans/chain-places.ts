@@ -20,10 +20,14 @@ export function chainFootprint(chain: DimChainOptions): SheetBox[] {
     pointOf(chain, lo, top),
     pointOf(chain, hi, top),
   ]
-  const extensions = ticks.map(({ t, from = 0 }) =>
-    inflate(boundsOf([pointOf(chain, t, from), pointOf(chain, t, offset + 1)]), 0.3),
+  return [inflate(boundsOf(line), 0.2), ...extensionLines(chain).map((box) => inflate(box, 0.3))]
+}
+
+function extensionLines(chain: DimChainOptions): SheetBox[] {
+  const { ticks, offset } = chain
+  return ticks.map(({ t, from = 0 }) =>
+    boundsOf([pointOf(chain, t, from), pointOf(chain, t, offset + 1)]),
   )
-  return [inflate(boundsOf(line), 0.2), ...extensions]
 }
 
 /** `precious` is what no label should cover, even one that finds no free place. */
@@ -32,18 +36,21 @@ export function drawChains(
   chains: readonly DimChainOptions[],
   precious: readonly SheetBox[],
 ): void {
-  const lines = chains.map((chain) => {
-    const [lo, hi] = reachOf(chain)
-    const { offset } = chain
-    const line = boundsOf([pointOf(chain, lo, offset), pointOf(chain, hi, offset)])
-    return inflate(line, 0.6)
-  })
+  const lines = chains.map((chain) => inflate(chainLine(chain), 0.6))
   for (const line of lines) sheet.occupy(line)
   chains.forEach((chain, i) => {
     // Its own line must not keep a chain's labels away: exactly this box, another chain may have an equal one.
     sheet.occupied.splice(sheet.occupied.indexOf(lines[i]!), 1)
     dimChain(sheet, { ...chain, precious })
   })
+  // Labels of chains may stand between extension lines, later texts keep off them.
+  for (const line of chains.flatMap(extensionLines)) sheet.occupy(line)
+}
+
+/** The place of a chain's dimension line. */
+export function chainLine(chain: DimChainOptions): SheetBox {
+  const { offset } = chain
+  return boundsOf(reachOf(chain).map((t) => pointOf(chain, t, offset)))
 }
 
 function reachOf({ ticks }: DimChainOptions): [lo: number, hi: number] {

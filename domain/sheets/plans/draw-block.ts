@@ -47,10 +47,11 @@ export function drawBlock(
   )
   const chains = chainsOf(theme, context, runs, facings)
   const mask = theme.mask ?? false
-  const numbers = drawNumbers(sheet, context, outlines, chains.flatMap(chainFootprint), mask)
+  const keepOff = chains.flatMap(chainFootprint)
+  const numbers = drawNumbers(sheet, context, outlines, keepOff, mask)
   block.rooms.forEach((room, i) => {
     const marks = theme.marks?.(room, context) ?? []
-    drawRoomMarks(sheet, marks, numbers[i]!, outlines[i]!, { mask, used: context.used })
+    drawRoomMarks(sheet, marks, numbers[i]!, outlines[i]!, { mask, keepOff, used: context.used })
   })
   drawChains(sheet, chains, [...context.wallBoxes, ...itemBoxes, ...numbers])
   for (const run of runs) drawCallouts(sheet, run, theme, context, outlines, itemBoxes)
@@ -77,10 +78,10 @@ function chainsOf(
   facings: readonly Facing[],
 ): DimChainOptions[] {
   const { block } = context
-  const { chains: bindings, sides } = theme.bindings
-    ? bindingChains(runs, context, facings)
-    : { chains: [], sides: new Set<SideName>() }
   const own = block.rooms.flatMap((room) => theme.chains?.(room, context) ?? [])
+  const { chains: bindings, sides } = theme.bindings
+    ? bindingChains(runs, context, facings, own)
+    : { chains: [], sides: new Set<SideName>() }
   const sizes = block.apartment
     ? flatSizeChains(context, sides)
     : block.rooms.flatMap((room) => roomSizeChains(room, context, sides))

@@ -31,13 +31,14 @@ export function drawCallouts(
   itemBoxes: readonly SheetBox[],
 ): void {
   const { calloutsInside = false, mask = false } = theme
-  const { obstacles, callouts, scale, block } = context
+  const { obstacles, callouts, wallBoxes, scale, block } = context
   const options = {
     mask,
     rooms,
     obstacles: [...itemBoxes, ...obstacles],
     leaders: callouts.leaders,
     boxes: callouts.boxes,
+    walls: wallBoxes,
     outside: PLAN_WALL_MM / scale + OUTSIDE,
   }
   const outline = rooms[block.rooms.indexOf(room)]!
@@ -61,9 +62,11 @@ export function drawCallouts(
 
 /** Those with something to say, the shortest first. */
 function clustersOf(items: readonly PlacedItem[], theme: PlanTheme): Cluster[] {
-  const groups: PlacedItem[][] = []
+  // A strip has many neighbours that have nothing to do with each other.
+  const groups: PlacedItem[][] = items.filter(({ item }) => item.under).map((item) => [item])
+  const others = items.filter(({ item }) => !item.under)
   let end = -Infinity
-  for (const item of items.toSorted((a, b) => a.span.from - b.span.from)) {
+  for (const item of others.sort((a, b) => a.span.from - b.span.from)) {
     if (item.span.from < end + NEIGHBOUR_GAP) groups.at(-1)?.push(item)
     else groups.push([item])
     end = Math.max(end, item.span.to)
@@ -78,7 +81,7 @@ function clustersOf(items: readonly PlacedItem[], theme: PlanTheme): Cluster[] {
 function entriesOf(items: readonly PlacedItem[], { mergeAdjacentOnly }: PlanTheme): CalloutEntry[] {
   const isStacked = items.length > 1 && items.some(({ item }) => item.lines.length > 0)
   const entries: CalloutEntry[] = []
-  for (const { item, box } of items.toSorted((a, b) => a.item.u - b.item.u || a.layer - b.layer)) {
+  for (const { item, box } of items.toSorted((a, b) => a.item.u - b.item.u || a.base - b.base)) {
     const stacked = isStacked && item.stackLine !== undefined ? [item.stackLine] : []
     const lines = item.lines.length > 0 ? item.lines : stacked
     if (lines.length === 0) continue

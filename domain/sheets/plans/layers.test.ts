@@ -21,45 +21,28 @@ const item = (u: number, fields: Partial<ThemeItem> = {}): ThemeItem => ({
   ...fields,
 })
 
-const layersOf = (items: ThemeItem[]) =>
-  wallLayers(items, 0, 1 / 50).slots.map(({ layer, base }) => [layer, Math.round(base * 10) / 10])
+const basesOf = (items: ThemeItem[]) =>
+  wallLayers(items, 0, 1 / 50).slots.map(({ base }) => Math.round(base * 10) / 10)
 
 describe('wallLayers', () => {
-  it.each<[string, ThemeItem[], number[][]]>([
-    [
-      'keeps items that only touch in one layer',
-      [item(0), item(175)],
-      [
-        [0, 0],
-        [0, 0],
-      ],
-    ],
-    [
-      'stacks an item on its neighbour',
-      [item(0), item(100)],
-      [
-        [0, 0],
-        [1, 3.7],
-      ],
-    ],
-    [
-      'puts the lower of two next to the wall',
-      [item(0, { z: 900, depth: 1 }), item(0)],
-      [
-        [0, 0],
-        [1, 3.7],
-      ],
-    ],
+  const strip = item(1000, { width: 20, depth: 1.4, under: true })
+  it.each<[string, ThemeItem[], number[]]>([
+    ['keeps items that only touch at the wall', [item(0), item(175)], [0, 0]],
+    ['stacks an item on its neighbour', [item(0), item(100)], [0, 3.7]],
+    ['puts the lower of two next to the wall', [item(0, { z: 900, depth: 1 }), item(0)], [0, 3.7]],
     [
       'lets an item without a layer stand where others are',
       [item(0), item(0, { noLayer: true })],
-      [
-        [0, 0],
-        [0, 0],
-      ],
+      [0, 0],
     ],
-  ])('%s', (_, items, layers) => {
-    expect(layersOf(items)).toEqual(layers)
+    ['lays a strip along the wall under all others', [item(600), strip], [0, 0]],
+    [
+      'lets no item reach into one that is stacked',
+      [item(0, { depth: 1 }), item(100), item(250)],
+      [0, 1.7, 5.4],
+    ],
+  ])('%s', (_, items, bases) => {
+    expect(basesOf(items)).toEqual(bases)
   })
 })
 

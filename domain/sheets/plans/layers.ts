@@ -2,10 +2,10 @@
 // stacked away from the wall, and a dashed line ties each of them to its place. Sheet millimetres,
 // besides an item's `u`.
 //
-//      ┌──┐ ┌──┐     layer 1, a gap above the deepest item of layer 0
-//      └┄┄┘ └┄┄┘
-//    ┌──┐ ┌──┐       layer 0
-//   ─┴──┴─┴──┴───    wall
+//        ┌──┐        stacked on both, a gap above the deeper one
+//        └┄┄┘
+//    ┌──┐  ┌──┐
+//   ─┴──┴──┴──┴───   wall
 
 import { clamp } from '../../room/geometry.ts'
 import type { PlacedWall } from '../../room/placement.ts'
@@ -26,8 +26,6 @@ export interface Span {
 
 export interface LayerSlot {
   item: ThemeItem
-  /** 0 next to the wall. */
-  layer: number
   /** From the wall's face to the item. */
   base: number
   span: Span
@@ -35,7 +33,7 @@ export interface LayerSlot {
 
 export interface WallLayers {
   slots: readonly LayerSlot[]
-  /** Of all layers together. */
+  /** How far the items reach into the room. */
   depth: number
 }
 
@@ -48,29 +46,40 @@ export function wallLayers(
   wallIndex: number,
   perMm: number,
 ): WallLayers {
-  const layers: { spans: Span[]; depth: number }[] = []
-  const depthBelow = (layer: number): number =>
-    layers.slice(0, layer).reduce((sum, { depth }) => sum + depth + LAYER_GAP, 0)
-
-  const slots = items
+  const slots: LayerSlot[] = []
+  const inOrder = items
     .filter((item) => item.wallIndex === wallIndex)
-    .sort((a, b) => a.u - b.u || a.z - b.z)
-    .map((item): LayerSlot => {
-      const middle = item.u * perMm
-      const half = item.width / 2 + SIDE_AIR
-      const span = { from: middle - half, to: middle + half }
-      if (item.noLayer) return { item, layer: 0, base: 0, span }
+    .sort((a, b) => Number(!a.under) - Number(!b.under) || a.u - b.u || a.z - b.z)
+  for (const item of inOrder) {
+    const middle = item.u * perMm
+    const half = item.width / 2 + SIDE_AIR
+    const span = { from: middle - half, to: middle + half }
+    slots.push({ item, span, base: isStacked(item) ? freeBase(item, span, slots) : 0 })
+  }
+  return { slots, depth: Math.max(0, ...slots.filter(({ item }) => !item.noLayer).map(topOf)) }
+}
 
-      const free = layers.findIndex(
-        ({ spans }) => !spans.some((other) => spansOverlap(other, span)),
-      )
-      const layer = free < 0 ? layers.length : free
-      const known = layers[layer] ?? { spans: [], depth: 0 }
-      const depth = Math.max(known.depth, item.depth ?? SYMBOL_DEPTH)
-      layers[layer] = { spans: [...known.spans, span], depth }
-      return { item, layer, base: depthBelow(layer), span }
-    })
-  return { slots, depth: layers.length > 0 ? depthBelow(layers.length) - LAYER_GAP : 0 }
+function isStacked({ noLayer, under }: ThemeItem): boolean {
+  return !noLayer && !under
+}
+
+function depthOf({ depth = SYMBOL_DEPTH }: ThemeItem): number {
+  return depth
+}
+
+function topOf({ item, base }: LayerSlot): number {
+  return base + depthOf(item)
+}
+
+/** The place nearest to the wall that none of the others takes. */
+function freeBase(item: ThemeItem, span: Span, others: readonly LayerSlot[]): number {
+  const inTheWay = others.filter((other) => isStacked(other.item) && spansOverlap(other.span, span))
+  const isFree = (base: number) =>
+    inTheWay.every(
+      (other) => base >= topOf(other) + LAYER_GAP || base + depthOf(item) + LAYER_GAP <= other.base,
+    )
+  const over = inTheWay.map((other) => topOf(other) + LAYER_GAP)
+  return Math.min(...[0, ...over].filter(isFree))
 }
 
 /** Symbols are larger than what they show: those near a corner are kept from reaching past it. */
@@ -123,14 +132,14 @@ export function drawRoomItems(
 }
 
 function drawItem(sheet: Sheet, context: DrawContext, wall: PlacedWall, slot: LayerSlot): SheetBox {
-  const { item, layer, base } = slot
+  const { item, base } = slot
   const map = itemMap(context, wall, slot)
   if (item.noLayer) return item.draw(sheet, map)
 
   sheet.raw(`<g data-el="${esc(item.id)}">`)
   const box = item.draw(sheet, map)
   sheet.raw('</g>')
-  if (layer > 0) {
+  if (base > 0) {
     const connector = { w: LW.hair, color: INK.gray, dash: '0.6 0.5' }
     sheet.line(...map(0, -base), ...map(0, 0), connector)
   }

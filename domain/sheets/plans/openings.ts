@@ -31,7 +31,7 @@ export function openingsOf(room: BlockRoom): PlacedOpening[] {
   })
 }
 
-/** Cuts a little past the far face, so that nothing of its line is left. Sheet millimetres. */
+/** Cuts a little past both faces, so that nothing of their lines is left. Sheet millimetres. */
 const PAST_FACE = 0.35
 
 /** Needs the walls' bodies on the sheet, and comes before the inner faces. */
@@ -64,8 +64,8 @@ function drawCut(
 ): void {
   const end = offset + width
   const hole = [
-    map(offset, 0.5),
-    map(end, 0.5),
+    map(offset, past),
+    map(end, past),
     map(end, -depth - past),
     map(offset, -depth - past),
   ]

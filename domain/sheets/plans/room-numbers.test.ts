@@ -50,6 +50,6 @@ describe('marks of a room', () => {
   })
 
   it('are left out, and out of the legend, where there is no room', () => {
-    expect(draw(4000, 300, marked).used).toEqual([])
+    expect(draw(4000, 150, marked).used).toEqual([])
   })
 })

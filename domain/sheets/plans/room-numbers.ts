@@ -93,7 +93,7 @@ function isInside({ x0, y0, x1, y1 }: SheetBox, outline: Polygon): boolean {
 const MARK_H = 2.2
 const MARK_SIGN_WIDTH = 4.2
 const MARK_LINE = 4.2
-const MARK_SHIFTS = [0, 3, -9, 6, -12, 9]
+const MARK_SHIFTS = [0, 3, -9, 6, -12, 9, -3, -4.5, -6, -7.5]
 
 /** A mark that finds no place is left out. */
 export function drawRoomMarks(
@@ -101,7 +101,7 @@ export function drawRoomMarks(
   marks: readonly RoomMark[],
   numberBox: SheetBox,
   outline: Polygon,
-  { mask, used }: { mask: boolean; used: Set<string> },
+  { mask, keepOff, used }: { mask: boolean; keepOff: readonly SheetBox[]; used: Set<string> },
 ): void {
   marks.forEach((mark, i) => {
     const line = numberBox.y1 + 2.6 + i * MARK_LINE
@@ -111,12 +111,14 @@ export function drawRoomMarks(
       numberBox.x1 + width / 2 + 2,
       numberBox.x0 - width / 2 - 2,
     ]
-    const box = MARK_SHIFTS.flatMap((shift) =>
+    const places = MARK_SHIFTS.flatMap((shift) =>
       middles.map((x): SheetBox => {
         const y = line + shift
         return { x0: x - width / 2, y0: y - 1.8, x1: x + width / 2, y1: y + 1.8 }
       }),
-    ).find((box) => isInside(box, outline) && sheet.isFree(box, 0.5))
+    ).filter((box) => isInside(box, outline) && sheet.isFree(box, 0.5))
+    const isClear = (box: SheetBox) => !keepOff.some((other) => boxesOverlap(other, box, 0.3))
+    const box = places.find(isClear) ?? places[0]
     if (!box) return
 
     const y = (box.y0 + box.y1) / 2

@@ -36,6 +36,8 @@ export interface ThemeItem {
   noLayer?: boolean
   /** Drawn to scale: it stays in its place where others would be kept from reaching past their wall. */
   toScale?: boolean
+  /** Lies along the wall under the other items, which don't keep off it. */
+  under?: boolean
 }
 
 /** A small sign with a text under a room's number. */

@@ -1,0 +1,98 @@
+// Dashed arcs from each switch to the lights that it turns on, coloured by its keys. An arc leads from
+// light to light, row by row and back, as one would walk under them.
+
+import { ceilingLightSwitch, entrySwitch } from '../../../room/ceiling.ts'
+import { distance, dot, type Vec2, wallPoint } from '../../../room/geometry.ts'
+import { groupBy, leastBy } from '../../../room/lists.ts'
+import { boxAround, type SheetPoint } from '../../base/boxes.ts'
+import type { Sheet } from '../../base/sheet.ts'
+import { type BlockRoom, wallAt } from '../block.ts'
+import type { SheetLight } from '../ceiling-lights.ts'
+import { keyInk } from '../ceiling-symbols.ts'
+import type { DrawContext } from '../theme.ts'
+import { centerOffset } from '../wall-items.ts'
+import { ROW_TOLERANCE_MM } from './light-bindings.ts'
+import { clusters, type RoomAxes, roomAxes } from './room-frame.ts'
+
+/** How far a switch's links begin off its wall, in the middle of its circle. */
+const SWITCH_DEPTH = 1.1
+/** How much an arc is bent, as a share of its length: from the switch, and between lights. */
+const BEND = { first: 0.22, next: 0.16 }
+
+export function drawSwitchLinks(
+  sheet: Sheet,
+  room: BlockRoom,
+  lights: readonly SheetLight[],
+  { S, scale, used }: DrawContext,
+): void {
+  const { e1, e2 } = roomAxes(room)
+  const entry = entrySwitch(room.room, room.solved)
+  const linked = lights.flatMap((light) => {
+    const { switchId, key } = ceilingLightSwitch(room.room, light.light, entry)
+    const from = switchId === null ? null : switchPoint(room, switchId, scale)
+    return from ? [{ light, key, from, group: `${switchId}:${key}` }] : []
+  })
+  for (const group of groupBy(linked, ({ group }) => group).values()) {
+    const [{ key, from }] = group
+    let at = from
+    snakeOrder(
+      group.map(({ light }) => light),
+      from,
+      { e1, e2 },
+    ).forEach((light, i) => {
+      drawArc(sheet, S(at), S(light.at), keyInk(key), i === 0 ? BEND.first : BEND.next)
+      at = light.at
+    })
+    used.add(`key:${Math.min(4, key)}`)
+  }
+}
+
+function switchPoint(room: BlockRoom, switchId: string, scale: number): Vec2 | null {
+  const resolved = room.elements.find(({ element }) => element.id === switchId)
+  const wall = resolved && wallAt(room, resolved.wall.index)
+  return wall ? wallPoint(wall, centerOffset(resolved), SWITCH_DEPTH * scale) : null
+}
+
+/** The lights from row to row, each row from its end that is nearer to the light before. */
+export function snakeOrder(
+  lights: readonly SheetLight[],
+  start: Vec2,
+  { e1, e2 }: RoomAxes,
+): SheetLight[] {
+  const rows = clusters(lights, ({ at }) => dot(at, e2), ROW_TOLERANCE_MM).map((row) =>
+    row.toSorted((a, b) => dot(a.at, e1) - dot(b.at, e1)),
+  )
+  const ordered: SheetLight[] = []
+  while (rows.length > 0) {
+    const here = ordered.at(-1)?.at ?? start
+    const toFirst = (row: SheetLight[]) => distance(here, row[0]!.at)
+    const toLast = (row: SheetLight[]) => distance(here, row.at(-1)!.at)
+    const nearest = leastBy(rows, (row) => Math.min(toFirst(row), toLast(row)))!
+    rows.splice(rows.indexOf(nearest), 1)
+    ordered.push(...(toFirst(nearest) <= toLast(nearest) ? nearest : nearest.toReversed()))
+  }
+  return ordered
+}
+
+/** Arcs shorter than this join lights that touch. */
+const SHORTEST_ARC = 0.5
+
+function drawArc(sheet: Sheet, p: SheetPoint, q: SheetPoint, color: string, bend: number): void {
+  const [dx, dy] = [q[0] - p[0], q[1] - p[1]]
+  const length = Math.hypot(dx, dy)
+  if (length < SHORTEST_ARC) return
+
+  const control: SheetPoint = [(p[0] + q[0]) / 2 - bend * dy, (p[1] + q[1]) / 2 + bend * dx]
+  const [start, middle, end] = [p, control, q].map(([x, y]) => `${x.toFixed(2)},${y.toFixed(2)}`)
+  sheet.path(`M${start} Q${middle} ${end}`, { color, dash: '1.2 0.7' })
+
+  // Labels keep off the arc, but not off what it joins.
+  const steps = Math.max(2, Math.ceil(length))
+  for (let i = 0; i <= steps; i++) {
+    const t = i / steps
+    const along = (k: 0 | 1) => (1 - t) ** 2 * p[k] + 2 * t * (1 - t) * control[k] + t ** 2 * q[k]
+    const [x, y] = [along(0), along(1)]
+    const toEnd = Math.min(Math.hypot(x - p[0], y - p[1]), Math.hypot(x - q[0], y - q[1]))
+    if (toEnd >= 1.2) sheet.occupy(boxAround(x, y, 0.3))
+  }
+}
