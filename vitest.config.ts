@@ -27,7 +27,7 @@ export default defineConfig({
           alias: [
             { find: /^react-native$/, replacement: 'react-native-web' },
             {
-              find: /^expo-router$/,
+              find: /^expo-router(\/react-navigation)?$/,
               replacement: join(import.meta.dirname, 'app/testing/router.ts'),
             },
             { find: /^expo$/, replacement: 'expo-modules-core' }, // without its development tools

@@ -197,7 +197,7 @@ export function AiStatusLine({ status, nothing, onRetry }: StatusProps) {
 const styles = StyleSheet.create({
   /** A line that can be chosen or ticked, large enough for a thumb. */
   choice: {
-    minHeight: 44,
+    minHeight: 48,
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.sm,

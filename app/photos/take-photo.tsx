@@ -65,6 +65,8 @@ interface ButtonsProps {
   title: string
   /** What is taken, read aloud where a screen has several of these. */
   about?: string
+  /** The same for the gallery, whose button has no words: «стена 2». */
+  subject: string
   variant?: ButtonVariant
   busy: boolean
   onTake: (from: PhotoOrigin) => void
@@ -76,6 +78,7 @@ const NARROW = 350
 export function TakePhotoButtons({
   title,
   about,
+  subject,
   variant = 'secondary',
   busy,
   onTake,
@@ -93,7 +96,7 @@ export function TakePhotoButtons({
         onPress={() => onTake('camera')}
         style={isNarrow ? styles.wholeRow : styles.camera}
       />
-      <SquareButton label="Выбрать из галереи" onPress={() => onTake('library')}>
+      <SquareButton label={`Выбрать из галереи, ${subject}`} onPress={() => onTake('library')}>
         <Icon name="image" color={colors.primary} />
       </SquareButton>
     </View>

@@ -33,7 +33,7 @@ export function ClientCard({ clientName, clientPhone }: Props) {
 const styles = StyleSheet.create({
   card: { gap: space.xs },
   phone: {
-    minHeight: 44,
+    minHeight: 48,
     marginBottom: -space.sm,
     justifyContent: 'center',
     alignSelf: 'flex-start',

@@ -13,9 +13,11 @@ interface Props {
   /** What goes with it. */
   message: string
   compact?: boolean
+  /** Before the screen of the deleted project closes. */
+  onDeleted?: () => void
 }
 
-export function DeleteProject({ projectId, title, ...props }: Props) {
+export function DeleteProject({ projectId, title, onDeleted, ...props }: Props) {
   const router = useRouter()
   const { brigade } = useAuth()
   if (brigade?.role !== 'foreman') return null
@@ -23,6 +25,7 @@ export function DeleteProject({ projectId, title, ...props }: Props) {
   async function remove() {
     const { db, files } = storage()
     await deleteProject(db, files, projectId)
+    onDeleted?.()
     router.dismissTo('/projects')
   }
 

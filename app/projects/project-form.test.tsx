@@ -26,6 +26,19 @@ describe('the project form', () => {
     })
   })
 
+  it('asks before Back drops what was typed', async () => {
+    await startApp({ brigades: [BRIGADE] })
+    openRoute({}, { canGoBack: true })
+    show(<ProjectFormScreen />)
+    typeInto('Адрес', 'Садовая 12')
+    press('Назад')
+    answer('Остаться')
+    expect(screen.getByLabelText<HTMLInputElement>('Адрес').value).toBe('Садовая 12')
+    press('Назад')
+    answer('Выйти')
+    await waitFor(() => expect(visits).toEqual(['back']))
+  })
+
   it('takes no longer texts than the service does', async () => {
     await startApp({ brigades: [BRIGADE] })
     openRoute()

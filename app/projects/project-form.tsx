@@ -10,11 +10,14 @@ import { useRef, useState } from 'react'
 import { Button } from '../ui/button'
 import { Card, CardTitle } from '../ui/card'
 import { Field } from '../ui/field'
+import { useLeaveQuestion } from '../ui/leave-question'
 import { Screen } from '../ui/screen'
 import { leadingTo } from '../ui/take-focus'
 import { Text, type TextInputHandle } from '../ui/text'
 import { type } from '../ui/theme'
 import { DeleteProject } from './delete-project'
+
+const FIELDS = ['name', 'address', 'clientName', 'clientPhone'] as const
 
 export function ProjectFormScreen() {
   const router = useRouter()
@@ -27,6 +30,10 @@ export function ProjectFormScreen() {
   const [clientName, setClientName] = useState(project?.data.clientName ?? '')
   const [clientPhone, setClientPhone] = useState(project?.data.clientPhone ?? '')
   const [error, setError] = useState<string | null>(null)
+  const fields = { name, address, clientName, clientPhone }
+  const settle = useLeaveQuestion(
+    FIELDS.some((field) => fields[field].trim() !== (project?.data[field] ?? '')),
+  )
   const nameField = useRef<TextInputHandle>(null)
   const addressField = useRef<TextInputHandle>(null)
   const clientField = useRef<TextInputHandle>(null)
@@ -39,8 +46,8 @@ export function ProjectFormScreen() {
       return
     }
 
+    settle()
     const { db } = storage()
-    const fields = { name, address, clientName, clientPhone }
     if (project) {
       updateProject(db, project.id, fields)
       if (router.canGoBack()) router.back()
@@ -112,6 +119,7 @@ export function ProjectFormScreen() {
           projectId={project.id}
           title="Удалить объект"
           message={`«${project.data.name}» удалится вместе с комнатами и фото.`}
+          onDeleted={settle}
         />
       )}
     </Screen>

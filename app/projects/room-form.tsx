@@ -13,6 +13,7 @@ import { Choice } from '../ui/choice'
 import { DeleteButton } from '../ui/delete-button'
 import { EmptyState } from '../ui/empty-state'
 import { Field } from '../ui/field'
+import { useLeaveQuestion } from '../ui/leave-question'
 import { Screen } from '../ui/screen'
 import { ROOM_KINDS, roomKindLabel } from '../ui/vocabulary/rooms'
 
@@ -36,6 +37,9 @@ function RoomForm({ projectId, roomId }: { projectId: string; roomId: string | u
   const [kind, setKind] = useState(record?.data.room.kind)
   const [name, setName] = useState(record?.data.room.name ?? '')
   const [error, setError] = useState<string | null>(null)
+  // A kind is chosen again in a moment, together with its name.
+  const isOwnName = name !== (record?.data.room.name ?? '') && name !== roomKindLabel(kind)
+  const settle = useLeaveQuestion(isOwnName && name.trim() !== '')
 
   function pick(next: RoomKind) {
     if (!name.trim() || name === roomKindLabel(kind)) setName(roomKindLabel(next) ?? '')
@@ -50,6 +54,7 @@ function RoomForm({ projectId, roomId }: { projectId: string; roomId: string | u
       return
     }
 
+    settle()
     const { db } = storage()
     if (record) {
       updateRoom(db, record.id, (room) => ({
@@ -91,18 +96,19 @@ function RoomForm({ projectId, roomId }: { projectId: string; roomId: string | u
         hint="Если комнат одного типа несколько — допишите: «Спальня 2»."
         autoCapitalize="sentences"
       />
-      {record && <DeleteRoom record={record} />}
+      {record && <DeleteRoom record={record} onDeleted={settle} />}
     </Screen>
   )
 }
 
-function DeleteRoom({ record }: { record: RoomRecord }) {
+function DeleteRoom({ record, onDeleted }: { record: RoomRecord; onDeleted: () => void }) {
   const router = useRouter()
   const { room, projectId } = record.data
 
   async function remove() {
     const { db, files } = storage()
     await deleteRoom(db, files, record.id)
+    onDeleted()
     router.dismissTo({ pathname: '/projects/[projectId]', params: { projectId } })
   }
 

@@ -8,6 +8,10 @@ import { useEffect } from 'react'
 export const visits: string[] = []
 export let lastHref: Href | undefined
 
+type Step = () => void
+type Guard = (event: { data: { action: Step } }) => void
+let guard: Guard | null = null
+
 let params: Record<string, string> = {}
 let history = false
 
@@ -19,10 +23,20 @@ export function openRoute(next: Record<string, string> = {}, { canGoBack = false
   lastHref = undefined
 }
 
+/** Leaves the screen, unless the screen wants to be asked first. */
+function leave(step: () => void): void {
+  if (guard) guard({ data: { action: step } })
+  else step()
+}
+
 function go(how: string) {
   return (href: Href) => {
-    lastHref = href
-    visits.push(`${how} ${typeof href === 'string' ? href : href.pathname}`)
+    const step = () => {
+      lastHref = href
+      visits.push(`${how} ${typeof href === 'string' ? href : href.pathname}`)
+    }
+    if (how === 'push') step()
+    else leave(step)
   }
 }
 
@@ -35,13 +49,23 @@ export const router = {
   setParams: (changes: Record<string, string>) => {
     params = { ...params, ...changes }
   },
-  back: () => void visits.push('back'),
+  back: () => leave(() => void visits.push('back')),
   canGoBack: () => history,
   canDismiss: () => false,
   dismissAll: () => {},
 }
 
 export const useRouter = () => router
+export const useNavigation = () => ({ dispatch: (step: Step) => step() })
+
+export function usePreventRemove(prevents: boolean, ask: Guard): void {
+  useEffect(() => {
+    guard = prevents ? ask : null
+    return () => {
+      guard = null
+    }
+  })
+}
 export const useLocalSearchParams = () => params
 export const useSegments = () => []
 

@@ -18,7 +18,7 @@ export function Chips<Value extends string | number>(choice: Choice<Value>) {
 const styles = StyleSheet.create({
   group: { flexDirection: 'row', flexWrap: 'wrap', gap: space.sm },
   chip: {
-    minHeight: 46,
+    minHeight: 48,
     justifyContent: 'center',
     paddingHorizontal: 14,
     paddingVertical: space.xs,

@@ -1,11 +1,13 @@
 // One question of a form, answered by a chip.
 
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Chips } from './chips'
 import { Text } from './text'
+import { TextLink } from './text-link'
 import { space, type } from './theme'
 import type { Option } from './vocabulary/option'
+import { lowerFirst } from './vocabulary/words'
 
 interface Props<Value extends string | number> {
   title: string
@@ -16,6 +18,8 @@ interface Props<Value extends string | number> {
   value: Value | undefined
   onChange: (value: Value) => void
   hint?: string | undefined
+  /** For a rare question with many answers: shows only the chosen one, and this way to the others. */
+  more?: string
 }
 
 export function Choice<Value extends string | number>({
@@ -26,7 +30,21 @@ export function Choice<Value extends string | number>({
   value,
   onChange,
   hint,
+  more,
 }: Props<Value>) {
+  const [opened, setOpened] = useState(false)
+  const chosen = options.find((option) => option.value === value)
+  if (more && chosen && !opened) {
+    return (
+      <View style={styles.line}>
+        <Text style={[type.soft, styles.answer]}>
+          <Text style={type.strong}>{`${title}: `}</Text>
+          {lowerFirst(chosen.label)}
+        </Text>
+        <TextLink title={more} about={lowerFirst(label)} onPress={() => setOpened(true)} />
+      </View>
+    )
+  }
   return (
     <View style={styles.column}>
       <View style={styles.head}>
@@ -41,5 +59,7 @@ export function Choice<Value extends string | number>({
 
 const styles = StyleSheet.create({
   column: { gap: space.sm },
+  line: { flexDirection: 'row', alignItems: 'center' },
+  answer: { flex: 1 },
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.sm },
 })

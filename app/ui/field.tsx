@@ -1,8 +1,9 @@
 // The labelled text box of every form. An error takes the hint's place; what the user typed stays.
 
-import { type ReactNode, type Ref, useState } from 'react'
+import { type ReactNode, type Ref, useRef, useState } from 'react'
 import { StyleSheet, type TextInputProps, View } from 'react-native'
 import { useReadOnly } from './read-only'
+import { useInSight } from './scrolled-body'
 import { Text, TextInput, type TextInputHandle } from './text'
 import { colors, family, font, radius, space, TOUCH, type } from './theme'
 
@@ -41,13 +42,15 @@ export function Field({
 }: FieldProps) {
   const readOnly = useReadOnly()
   const [focused, setFocused] = useState(false)
+  const column = useRef<View>(null)
+  useInSight(column, focused, input.value ?? '')
   const disabled = readOnly || input.editable === false || input.readOnly === true
   // The example in an empty box can't wrap: it keeps its usual size, and a long one is smaller.
   const isExample = !input.value && !input.multiline
   const isLong = isExample && (input.placeholder?.length ?? 0) > LONG_EXAMPLE
 
   return (
-    <View style={styles.column}>
+    <View ref={column} style={styles.column}>
       <View style={styles.labelRow}>
         <Text style={styles.label}>{label}</Text>
         {badge}

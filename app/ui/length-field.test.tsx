@@ -36,6 +36,19 @@ describe('LengthField', () => {
     expect(screen.getByText('= 3200 мм')).toBeTruthy()
   })
 
+  it.each([
+    ['620', '= 0,62 м'],
+    ['350', '= 3,50 м'],
+    ['3245', '= 3,245 м'],
+  ])('tells a size of a room in metres, also once it is left: %s', (text, understood) => {
+    open({ ofRoom: true })
+    fireEvent.focus(box())
+    type(text)
+    expect(screen.getByText(understood)).toBeTruthy()
+    fireEvent.blur(box())
+    expect(screen.getByText(understood)).toBeTruthy()
+  })
+
   it('selects the old length as soon as it takes the focus, so that the first key replaces it', () => {
     open({ value: 3200 })
     fireEvent.focus(box())

@@ -5,7 +5,7 @@ import { type ReactNode, type Ref, useEffect, useState } from 'react'
 import { onBackground } from '../platform/foreground'
 import { Field } from './field'
 import { LengthHandOver } from './length-hand-over'
-import { formatMm, lengthError, parseLength } from './lengths'
+import { formatExactMetres, formatMm, lengthError, parseLength } from './lengths'
 import { Text, type TextInputHandle } from './text'
 import { colors, family, font } from './theme'
 
@@ -25,6 +25,8 @@ interface Props {
   autoFocus?: boolean
   /** Hands over with every key instead of after a pause. */
   immediate?: boolean
+  /** Of a room, whose sizes people know in metres: a wrong unit then shows at once. */
+  ofRoom?: boolean
   /** Takes the focus to the next box when the keyboard's enter key is pressed. */
   onNext?: (() => void) | undefined
   ref?: Ref<TextInputHandle> | undefined
@@ -42,6 +44,7 @@ export function LengthField({
   highlight = false,
   autoFocus = false,
   immediate = false,
+  ofRoom = false,
   onNext,
   ref,
 }: Props) {
@@ -100,7 +103,7 @@ export function LengthField({
         reading.kind === 'ok' ? (
           <Text
             style={{ fontFamily: family.mono, fontSize: font.small, color: colors.success }}
-          >{`= ${reading.mm} мм`}</Text>
+          >{`= ${ofRoom ? formatExactMetres(reading.mm) : `${reading.mm} мм`}`}</Text>
         ) : (
           hint
         )

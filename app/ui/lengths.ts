@@ -51,6 +51,11 @@ export function formatMetres(mm: number): string {
   return `${(mm / 1000).toFixed(2).replace('.', ',')} м`
 }
 
+/** To the millimetre: 620 gives «0,62 м», 3245 gives «3,245 м». */
+export function formatExactMetres(mm: number): string {
+  return `${(mm / 1000).toFixed(3).replace(/0$/, '').replace('.', ',')} м`
+}
+
 /** Why a typed length can't be taken, or null when it can. An empty text takes the length away. */
 export function lengthError(reading: LengthReading, positive: boolean): string | null {
   if (reading.kind === 'invalid') return 'Не понял число. Пример: 3,20 или 3200'

@@ -6,7 +6,7 @@ import { type Href, useRouter } from 'expo-router'
 import type { ReactNode, Ref } from 'react'
 import {
   KeyboardAvoidingView,
-  ScrollView,
+  type ScrollView,
   type StyleProp,
   StyleSheet,
   View,
@@ -17,6 +17,7 @@ import { Backdrop, Logo } from './brand'
 import { IconButton } from './icon-button'
 import { LockStrip } from './lock-strip'
 import { ReadOnlyProvider } from './read-only'
+import { ScrolledBody } from './scrolled-body'
 import { SyncStatusBar } from './sync-bar'
 import { Text } from './text'
 import { colors, space, type } from './theme'
@@ -69,7 +70,7 @@ export function Screen({
       {below}
       <ReadOnlyProvider value={!!lock}>
         {scroll ? (
-          <ScrollView
+          <ScrolledBody
             ref={scrollRef}
             scrollEnabled={scrollEnabled}
             keyboardShouldPersistTaps="handled"
@@ -77,7 +78,7 @@ export function Screen({
             contentContainerStyle={[styles.content, contentStyle]}
           >
             {children}
-          </ScrollView>
+          </ScrolledBody>
         ) : (
           <View style={[styles.fill, contentStyle]}>{children}</View>
         )}

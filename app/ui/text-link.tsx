@@ -6,18 +6,20 @@ import { colors, space, type } from './theme'
 
 interface Props {
   title: string
+  /** What it acts on, read aloud after the title. */
+  about?: string
   onPress: () => void
   /** Of a control that shows and hides more. */
   expanded?: boolean
   style?: StyleProp<ViewStyle>
 }
 
-export function TextLink({ title, onPress, expanded, style }: Props) {
+export function TextLink({ title, about, onPress, expanded, style }: Props) {
   return (
     <Pressable
       onPress={onPress}
       accessibilityRole="button"
-      accessibilityLabel={title}
+      accessibilityLabel={about ? `${title}, ${about}` : title}
       aria-expanded={expanded}
       style={({ pressed }) => [styles.link, style, pressed && { opacity: 0.6 }]}
     >
@@ -27,5 +29,5 @@ export function TextLink({ title, onPress, expanded, style }: Props) {
 }
 
 const styles = StyleSheet.create({
-  link: { minHeight: 44, justifyContent: 'center', paddingHorizontal: space.md },
+  link: { minHeight: 48, justifyContent: 'center', paddingHorizontal: space.md },
 })

@@ -24,6 +24,28 @@ interface Places {
 /** Between a place and the screen's edges, as the scroller's own padding. */
 const MARGIN = space.lg
 
+/**
+ * Scrolls down until the whole view shows, or its beginning when it is taller than the screen.
+ * `content` begins where the scroller's own padding ends.
+ */
+export function showWhole(
+  scroller: ScrollView | null,
+  content: View | null,
+  view: View | null,
+): void {
+  if (!content || !view) return
+  scroller?.getNativeScrollRef()?.measureInWindow((_, frameTop, __, frameHeight) => {
+    view.measureInWindow((_, y, __, height) => {
+      if (y + height + MARGIN <= frameTop + frameHeight) return
+      content.measureInWindow((_, contentTop) => {
+        const top = y - contentTop
+        const lowest = top + height + 2 * MARGIN - frameHeight
+        scroller.scrollTo({ y: Math.min(top, lowest), animated: true })
+      })
+    })
+  })
+}
+
 export function usePlaces(): Places {
   const scrollRef = useRef<ScrollView>(null)
   const contentRef = useRef<View>(null)
@@ -46,18 +68,7 @@ export function usePlaces(): Places {
   }
 
   function reveal(name: string) {
-    const content = contentRef.current
-    const place = views.current.get(name)
-    if (!content || !place) return
-    scrollRef.current?.getNativeScrollRef()?.measureInWindow((_, frameTop, __, frameHeight) => {
-      place.measureInWindow((_, y, __, height) => {
-        if (y + height + MARGIN <= frameTop + frameHeight) return
-        place.measureLayout(content, (_, top) => {
-          const lowest = top + height + 2 * MARGIN - frameHeight
-          scrollRef.current?.scrollTo({ y: Math.min(top, lowest), animated: true })
-        })
-      })
-    })
+    showWhole(scrollRef.current, contentRef.current, views.current.get(name) ?? null)
   }
 
   function follow(grown: number) {

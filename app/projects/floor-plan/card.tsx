@@ -102,6 +102,7 @@ export function BtiCard({ projectId, rooms }: Props) {
       {items.length < MAX_BTI_PHOTOS && (
         <TakePhotoButtons
           title={items.length === 0 ? 'Сфотографировать план' : 'Добавить лист'}
+          subject="план БТИ"
           busy={busy}
           onTake={take}
         />

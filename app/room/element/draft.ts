@@ -87,6 +87,17 @@ function pickSizes(element: WallElement | undefined): Sizes {
   return withoutUndefined({ offset, width, height, elevation, depth })
 }
 
+/** Whether leaving would drop an answer. The kind and wall of a new element are chosen in a moment. */
+export function isFilled(draft: ElementDraft, opened: ElementDraft, isNew: boolean): boolean {
+  const answers = ({ kind, wallId, sizes, ...rest }: ElementDraft) =>
+    JSON.stringify([
+      Object.entries(sizes).filter(([, mm]) => mm !== undefined),
+      rest,
+      isNew || [kind, wallId],
+    ])
+  return answers(draft) !== answers(opened)
+}
+
 /** Whether the kind has places in a frame, or keys. */
 export function hasGang({ kind, lowVoltage }: ElementDraft): boolean {
   if (kind === 'lowvoltage') return lowVoltageHasGang(lowVoltage)

@@ -1,10 +1,10 @@
 import { updateRoom } from '@crew/data/mutations/rooms'
 import { readDecisions } from '@crew/data/photo-ai'
 import type { WallElement } from '@crew/domain/records/room'
-import { fireEvent, screen, within } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'
-import { button, pick, press, typeInto } from '../../testing/hands'
+import { answer, button, pick, press, typeInto } from '../../testing/hands'
 import { createKitchen } from '../../testing/rooms'
 import { lastHref, openRoute, visits } from '../../testing/router'
 import { ElementScreen } from './element-screen'
@@ -100,6 +100,23 @@ describe('the element form', () => {
     expect(readDecisions(db)).toEqual([
       { photoId: 'photo', index: 1, decision: 'accepted', elementId: door?.id },
     ])
+  })
+
+  it('asks before Back drops what was filled in, and only then', async () => {
+    const { roomId } = await openKitchen()
+    openRoute({ roomId }, { canGoBack: true })
+    show(<ElementScreen />)
+    pick('Розетка')
+    press('Назад')
+    expect(visits).toEqual(['back'])
+
+    typeInto('От угла до центра', '0,9')
+    press('Назад')
+    answer('Остаться')
+    expect(screen.getByLabelText<HTMLInputElement>('От угла до центра').value).toBe('0,9')
+    press('Назад')
+    answer('Выйти')
+    await waitFor(() => expect(visits).toEqual(['back', 'back']))
   })
 
   it('removes an element after a yes, without saying that it is missing', async () => {

@@ -17,13 +17,14 @@ import { View } from 'react-native'
 import { Button } from '../../ui/button'
 import { DeleteButton } from '../../ui/delete-button'
 import { EmptyState } from '../../ui/empty-state'
+import { useLeaveQuestion } from '../../ui/leave-question'
 import { Screen } from '../../ui/screen'
 import { space } from '../../ui/theme'
 import { usePlaces } from '../../ui/use-places'
 import { lowerFirst } from '../../ui/vocabulary/words'
 import { elementCaption, elementTitle } from '../element-titles'
 import { type HintParams, suggestionFrom } from '../photos/hints'
-import { elementFrom, openDraft, refusal } from './draft'
+import { elementFrom, isFilled, openDraft, refusal } from './draft'
 import { ElementForm } from './element-form'
 import { photoPosition } from './size-hints'
 
@@ -80,7 +81,8 @@ function OpenElement({ record, element, onRemove }: Props) {
 
   const origin = { element, hint: element ? null : suggestionFrom(params) }
   const { hint } = origin
-  const [draft, setDraft] = useState(() => openDraft(room, origin, params.wallId))
+  const [opened] = useState(() => openDraft(room, origin, params.wallId))
+  const [draft, setDraft] = useState(opened)
   const [error, setError] = useState<string | null>(null)
   const places = usePlaces()
   const isUnchecked = !!element && needsCheck(element)
@@ -93,7 +95,10 @@ function OpenElement({ record, element, onRemove }: Props) {
     if (isAsking) places.scrollTo(QUESTIONS)
   }, [isAsking])
 
+  const settle = useLeaveQuestion(isFilled(draft, opened, !element))
+
   function leave() {
+    settle()
     if (router.canGoBack()) router.back()
     else router.replace(roomRoute)
   }
@@ -101,6 +106,7 @@ function OpenElement({ record, element, onRemove }: Props) {
   function save() {
     const { kind, wallId, light } = draft
     if (kind === 'ceiling') {
+      settle()
       const place = { roomId: record.id, tab: 'plan', place: light }
       return router.dismissTo({ pathname: '/rooms/[roomId]', params: place })
     }

@@ -67,6 +67,7 @@ export function KindDetails({ type, draft, ownGang = 1, onChange }: Props) {
           {gang}
           <Choice
             title="Выделенная линия"
+            more="Выбрать"
             options={DEDICATED_LINE_OPTIONS}
             value={draft.dedicatedLine}
             onChange={(dedicatedLine) => onChange({ dedicatedLine })}

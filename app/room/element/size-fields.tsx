@@ -36,7 +36,7 @@ export function SizeFields({ type, draft, onSize, onWatts, placed, focus, onPhot
   )
   return (
     <Card>
-      <CardTitle>{isCenteredType(type) ? 'Где на стене, мм' : 'Размеры, мм'}</CardTitle>
+      <CardTitle>{isCenteredType(type) ? 'Где на стене' : 'Размеры'}</CardTitle>
       {placed && (
         <Text style={textType.note}>
           Место уже есть — поставили на развёртке. Цифры впишите, только если замерили рулеткой.

@@ -83,6 +83,7 @@ function DiagonalCard({ diagonal, name, corners, highlight, onChange, onRemove }
         onChange={(length) => {
           if (length !== undefined) onChange({ length })
         }}
+        ofRoom
       />
       <Button
         title="Убрать диагональ"
@@ -142,6 +143,7 @@ function NewDiagonal({ corners, highlight, onAdd }: NewProps) {
         value={length}
         onChange={setLength}
         immediate
+        ofRoom
       />
       <View style={styles.buttons}>
         <Button

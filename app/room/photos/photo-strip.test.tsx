@@ -85,11 +85,11 @@ describe('the photos of a wall', () => {
     expect((await screen.findByRole('alert')).textContent).toBe('Нет доступа к камере.')
 
     picker.pick.mockResolvedValueOnce(null)
-    press('Выбрать из галереи')
+    press(/^Выбрать из галереи/)
     await waitFor(() => expect(screen.queryByRole('alert')).toBeNull())
 
     picker.pick.mockResolvedValueOnce(await device.pick(new Uint8Array(PHOTO_MAX_BYTES + 1)))
-    press('Выбрать из галереи')
+    press(/^Выбрать из галереи/)
     expect((await screen.findByRole('alert')).textContent).toContain('Фото больше 15 МБ')
     expect(db.photos(wall)).toEqual([])
   })
@@ -131,7 +131,7 @@ describe('the photos of a wall', () => {
     addPhoto('photo')
     open()
     press('Открыть фото')
-    const locked = ['Сфотографировать, стена 1', 'Выбрать из галереи', 'Удалить фото']
+    const locked = ['Сфотографировать, стена 1', 'Выбрать из галереи, стена 1', 'Удалить фото']
     expect(locked.map((name) => button(name).getAttribute('aria-disabled'))).toEqual(
       locked.map(() => 'true'),
     )

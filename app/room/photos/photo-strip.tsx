@@ -41,6 +41,7 @@ export function PhotoStrip({ projectId, roomId, wallId, wallLabel }: Props) {
       <TakePhotoButtons
         title="Сфотографировать"
         about={`стена ${wallLabel}`}
+        subject={`стена ${wallLabel}`}
         busy={busy}
         onTake={take}
       />

@@ -37,11 +37,11 @@ it('changes a track by what was measured, its direction and its kind', () => {
     fireEvent.blur(box)
   }
 
-  type('От стены 1, мм', '0')
+  type('От стены 1', '0')
   expect(edited()).toEqual({ ...track, distance: 0 })
-  type('От стены 4, мм', '')
+  type('От стены 4', '')
   expect(onEdit).toHaveBeenCalledOnce()
-  type('Длина шины, мм', '20')
+  type('Длина шины', '20')
   expect(edited()).toEqual({ ...track, length: 300 })
 
   expect(screen.getAllByRole('radio', { checked: true })).toHaveLength(1) // neither along nor across

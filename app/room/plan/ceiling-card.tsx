@@ -81,7 +81,7 @@ export function CeilingPopover({ light, solved, onEdit, onDelete, onClose }: Pro
       {isTrack && (
         <>
           <LengthField
-            label="Длина шины, мм"
+            label="Длина шины"
             value={light.length}
             onChange={(mm) => measure('length', mm && Math.max(TRACK_MIN_MM, mm))}
           />

@@ -92,13 +92,11 @@ export function ceilingFieldLabels(
   const index = walls.findIndex((wall) => wall.wallId === wallId)
   const wall = walls[index]
   const before = walls.at(index - 1)
-  if (!wall || !before) return { distance: 'От стены, мм', offset: 'От угла, мм' }
+  if (!wall || !before) return { distance: 'От стены', offset: 'От угла' }
 
   const square = Math.abs(Math.abs(cross(before.dir, wall.dir)) - 1) <= 0.02
   return {
-    distance: `От стены ${wall.index + 1}, мм`,
-    offset: square
-      ? `От стены ${before.index + 1}, мм`
-      : `Вдоль стены ${wall.index + 1} от угла, мм`,
+    distance: `От стены ${wall.index + 1}`,
+    offset: square ? `От стены ${before.index + 1}` : `Вдоль стены ${wall.index + 1} от угла`,
   }
 }

@@ -128,10 +128,10 @@ describe('texts of ceiling lights', () => {
     )
     expect(ceilingRowSubtitle(solved, lost)).toBe('стены привязки нет — поставьте заново')
     expect(ceilingFieldLabels(solved, spot)).toEqual({
-      distance: 'От стены 1, мм',
-      offset: 'От стены 4, мм',
+      distance: 'От стены 1',
+      offset: 'От стены 4',
     })
-    expect(ceilingFieldLabels(solved, lost).offset).toBe('От угла, мм')
+    expect(ceilingFieldLabels(solved, lost).offset).toBe('От угла')
   })
 
   it.each([

@@ -104,7 +104,7 @@ const styles = StyleSheet.create({
   palette: { gap: space.sm },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: space.sm },
   chip: {
-    minHeight: 46,
+    minHeight: 48,
     justifyContent: 'center',
     paddingHorizontal: space.md,
     backgroundColor: colors.card,

@@ -17,8 +17,9 @@ interface Props {
   auto: boolean
   wrong: boolean
   onChange: (text: string) => void
-  /** Shows the step buttons. */
+  /** Shows the step buttons; `about` names the work when they are read aloud. */
   onStep?: ((step: number) => void) | undefined
+  about?: string
 }
 
 export function AmountField({
@@ -30,10 +31,11 @@ export function AmountField({
   wrong,
   onChange,
   onStep,
+  about = '',
 }: Props) {
   return (
     <View style={styles.row}>
-      {onStep && <StepButton label="Меньше" sign="−" onPress={() => onStep(-1)} />}
+      {onStep && <StepButton label={`Меньше, ${about}`} sign="−" onPress={() => onStep(-1)} />}
       <TextBox
         value={value}
         onChangeText={onChange}
@@ -44,7 +46,7 @@ export function AmountField({
         wrong={wrong}
         style={[styles.field, value !== '' && styles.number, auto && styles.auto]}
       />
-      {onStep && <StepButton label="Больше" sign="+" onPress={() => onStep(1)} />}
+      {onStep && <StepButton label={`Больше, ${about}`} sign="+" onPress={() => onStep(1)} />}
       <Text style={styles.unit}>{fieldUnit(value, unit)}</Text>
     </View>
   )

@@ -38,6 +38,7 @@ export function ReportPhotos({ photos, busy, error, readOnly, onTake, onRemove }
       {!readOnly && (
         <TakePhotoButtons
           title={isMissing ? 'Сфотографировать' : 'Ещё фото'}
+          subject="фото работы"
           variant={isMissing ? 'primary' : 'secondary'}
           busy={busy}
           onTake={onTake}
@@ -61,12 +62,13 @@ export function Thumb({ id, index, onRemove }: ThumbProps) {
       {onRemove && (
         <Pressable
           onPress={() => onRemove(id)}
-          hitSlop={8}
           accessibilityRole="button"
           accessibilityLabel={`Убрать фото ${index + 1}`}
           style={({ pressed }) => [styles.remove, pressed && { opacity: 0.7 }]}
         >
-          <Icon name="close" size={18} color={colors.onColor} strokeWidth={3} />
+          <View style={styles.cross}>
+            <Icon name="close" size={18} color={colors.onColor} strokeWidth={3} />
+          </View>
         </Pressable>
       )}
     </View>
@@ -79,8 +81,14 @@ const styles = StyleSheet.create({
   thumb: { width: 96, height: 96, backgroundColor: colors.border, borderRadius: radius.sm },
   remove: {
     position: 'absolute',
-    top: 3,
-    right: 3,
+    top: 0,
+    right: 0,
+    width: 48,
+    height: 48,
+    alignItems: 'flex-end',
+    padding: 3,
+  },
+  cross: {
     width: 32,
     height: 32,
     alignItems: 'center',

@@ -70,7 +70,7 @@ async function takePhoto({ device }: TestApp) {
   const picked = await device.pick('jpeg')
   picker.pick = async () => ({ ...picked, mimeType: 'image/jpeg', width: 4, height: 3 })
   const before = screen.queryAllByRole('button', { name: /^Убрать фото/ }).length
-  press('Выбрать из галереи')
+  press(/^Выбрать из галереи/)
   await screen.findByRole('button', { name: `Убрать фото ${before + 1}` })
   await untilIdle()
 }
@@ -163,7 +163,7 @@ describe('a new report', () => {
     await takePhoto(app)
 
     const finish = holdNextPhoto()
-    press('Выбрать из галереи')
+    press(/^Выбрать из галереи/)
     await waitFor(() => expect(isBusy()).toBe(true))
     finish()
     await untilIdle()
@@ -179,7 +179,7 @@ describe('a new report', () => {
     const view = await openReport()
     await takePhoto(app)
     const finish = holdNextPhoto()
-    press('Выбрать из галереи')
+    press(/^Выбрать из галереи/)
     await waitFor(() => expect(isBusy()).toBe(true))
     view.unmount()
 

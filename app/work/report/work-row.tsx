@@ -76,7 +76,7 @@ interface AmountProps extends Props {
 }
 
 function Amount(props: AmountProps) {
-  const { work, label, entry, quick, analysis, error, onType, onStep } = props
+  const { work, label, name, entry, quick, analysis, error, onType, onStep } = props
   const { quantity, auto } = entry
   const note = autoText(entry, analysis, quick)
 
@@ -92,6 +92,7 @@ function Amount(props: AmountProps) {
         wrong={!!error}
         onChange={onType}
         onStep={quick === 'count' ? onStep : undefined}
+        about={name}
       />
       {note && <Note tone="auto" text={note} />}
       {error && <Note tone="error" text={error} />}
