@@ -14,8 +14,10 @@ export function ClientCard({ clientName, clientPhone }: Props) {
 
   return (
     <Card style={styles.card}>
-      <Text style={type.label}>Клиент</Text>
-      {clientName && <Text style={type.strong}>{clientName}</Text>}
+      <Text style={styles.client}>
+        <Text style={type.label}>Клиент </Text>
+        {clientName}
+      </Text>
       {clientPhone && (
         <Pressable
           accessibilityRole="link"
@@ -31,12 +33,17 @@ export function ClientCard({ clientName, clientPhone }: Props) {
 }
 
 const styles = StyleSheet.create({
-  card: { gap: space.xs },
-  phone: {
+  card: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    alignContent: 'center',
+    gap: 0,
+    columnGap: space.md,
     minHeight: 48,
-    marginBottom: -space.sm,
-    justifyContent: 'center',
-    alignSelf: 'flex-start',
+    paddingVertical: 0,
   },
-  number: { ...type.strong, fontWeight: undefined, fontFamily: family.mono, color: colors.primary },
+  client: { ...type.strong, flexGrow: 1, flexShrink: 1, paddingVertical: space.xs },
+  phone: { minHeight: 48, justifyContent: 'center' },
+  number: { fontSize: 16, lineHeight: 21, fontFamily: family.mono, color: colors.primary },
 })

@@ -5,12 +5,13 @@ import type { LocalDb } from '@crew/data/db/local-db'
 import { useAuth } from '@crew/data/react/auth'
 import { useDb, useStoreVersion } from '@crew/data/react/records'
 import { useFocusEffect, useRouter } from 'expo-router'
-import { useCallback, useMemo } from 'react'
+import { useCallback, useMemo, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Button } from '../ui/button'
 import { Card } from '../ui/card'
 import { Icon } from '../ui/icon'
 import { Text } from '../ui/text'
+import { TextLink } from '../ui/text-link'
 import { colors, family, radius, space, type } from '../ui/theme'
 import {
   dismissedOnPhone,
@@ -25,18 +26,26 @@ import {
 interface Props {
   /** The list's sample project. */
   sampleId: string | undefined
+  /** Projects stand below: the card shows only what comes next, and the rest when asked. */
+  brief: boolean
 }
 
 /** Masters have no checklist. */
-export function OnboardingCard({ sampleId }: Props) {
+export function OnboardingCard(props: Props) {
   const db = useDb()
   const { brigade } = useAuth()
   if (!db || brigade?.role !== 'foreman') return null
-  return <ForemanCard db={db} brigadeId={brigade.id} sampleId={sampleId} />
+  return <ForemanCard {...props} db={db} brigadeId={brigade.id} />
 }
 
-function ForemanCard({ db, brigadeId, sampleId }: Props & { db: LocalDb; brigadeId: string }) {
+interface ForemanProps extends Props {
+  db: LocalDb
+  brigadeId: string
+}
+
+function ForemanCard({ db, brigadeId, sampleId, brief }: ForemanProps) {
   const router = useRouter()
+  const [opened, setOpened] = useState(false)
   const { api } = useAuth()
   useStoreVersion()
 
@@ -67,6 +76,10 @@ function ForemanCard({ db, brigadeId, sampleId }: Props & { db: LocalDb; brigade
 
   const { steps, done, total, projectId } = card
   const numbered = steps.map((step, i) => ({ step, number: i + 1 }))
+  const onPhone = numbered.filter(({ step }) => !step.onSite)
+  const next = onPhone.find(({ step }) => !step.done)
+  const isWhole = !brief || opened
+  const shown = isWhole ? onPhone : next ? [next] : []
 
   function open({ id }: FirstStep) {
     if (id === 'project' || !projectId) router.navigate('/projects/new')
@@ -93,45 +106,62 @@ function ForemanCard({ db, brigadeId, sampleId }: Props & { db: LocalDb; brigade
         ))}
       </View>
       <View>
-        {numbered
-          .filter(({ step }) => !step.onSite)
-          .map(({ step, number }) => (
-            <PhoneStep key={step.id} step={step} number={number} onPress={() => open(step)} />
-          ))}
+        {shown.map(({ step, number }) => (
+          <PhoneStep key={step.id} step={step} number={number} onPress={() => open(step)} />
+        ))}
       </View>
+      {(isWhole || !next) && <SiteSteps steps={numbered.filter(({ step }) => step.onSite)} />}
+      {sampleId && isWhole && <SampleLink sampleId={sampleId} />}
+      {brief && (
+        <TextLink
+          title={opened ? 'Свернуть' : 'Все шаги'}
+          expanded={opened}
+          onPress={() => setOpened(!opened)}
+          style={styles.all}
+        />
+      )}
+    </Card>
+  )
+}
+
+function SiteSteps({ steps }: { steps: StepProps[] }) {
+  return (
+    <>
       <View style={styles.siteHead}>
         <Text style={styles.siteLabel}>на сайте</Text>
         <View style={styles.rule} />
       </View>
       <View role="list" style={styles.siteSteps}>
-        {numbered
-          .filter(({ step }) => step.onSite)
-          .map(({ step, number }) => (
-            <View
-              key={step.id}
-              accessible
-              accessibilityLabel={spoken(step)}
-              role="listitem"
-              style={styles.siteStep}
-            >
-              <Mark step={step} number={number} small />
-              <Text style={[type.note, step.done && styles.doneText]}>{step.short}</Text>
-            </View>
-          ))}
+        {steps.map(({ step, number }) => (
+          <View
+            key={step.id}
+            accessible
+            accessibilityLabel={spoken(step)}
+            role="listitem"
+            style={styles.siteStep}
+          >
+            <Mark step={step} number={number} small />
+            <Text style={[type.note, step.done && styles.doneText]}>{step.short}</Text>
+          </View>
+        ))}
       </View>
-      {sampleId && (
-        <Pressable
-          accessibilityRole="link"
-          onPress={() =>
-            router.navigate({ pathname: '/projects/[projectId]', params: { projectId: sampleId } })
-          }
-          style={({ pressed }) => [styles.sample, pressed && styles.held]}
-        >
-          <Text style={[type.strong, { color: colors.primary }]}>Посмотреть пример</Text>
-          <Icon name="chevron" size={18} color={colors.primary} />
-        </Pressable>
-      )}
-    </Card>
+    </>
+  )
+}
+
+function SampleLink({ sampleId }: { sampleId: string }) {
+  const router = useRouter()
+  return (
+    <Pressable
+      accessibilityRole="link"
+      onPress={() =>
+        router.navigate({ pathname: '/projects/[projectId]', params: { projectId: sampleId } })
+      }
+      style={({ pressed }) => [styles.sample, pressed && styles.held]}
+    >
+      <Text style={[type.strong, { color: colors.primary }]}>Посмотреть пример</Text>
+      <Icon name="chevron" size={18} color={colors.primary} />
+    </Pressable>
   )
 }
 
@@ -228,6 +258,7 @@ const styles = StyleSheet.create({
   rule: { flex: 1, height: 1, backgroundColor: colors.border },
   siteSteps: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.lg, rowGap: space.sm },
   siteStep: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  all: { alignSelf: 'flex-start', marginVertical: -space.sm, paddingHorizontal: 0 },
   sample: {
     flexDirection: 'row',
     alignItems: 'center',

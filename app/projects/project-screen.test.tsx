@@ -165,7 +165,7 @@ describe("the user's reports", () => {
     show(<ProjectScreen />)
     const card = screen.getByRole('button', { name: 'Отчёт за 2 марта' })
     expect(card.textContent).toBe(
-      '2 марта · полдняШтукатурка: 12,5 м², ещё 11 фотоВернул бригадир: Нет фото',
+      '2 марта · полдняВернул бригадир: Нет фотоШтукатурка: 12,5 м², ещё 11 фото',
     )
     await waitFor(() => expect(card.textContent).toContain('Штукатурка — Смета: 12,5 м²'))
   })

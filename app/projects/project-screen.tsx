@@ -71,6 +71,7 @@ export function ProjectScreen() {
           }
         />
       }
+      contentStyle={styles.content}
     >
       {sample && <SampleBanner projectId={projectId} name={name} />}
       {rooms.length > 0 && <Summary questions={questions} unfinished={unfinished} />}
@@ -78,6 +79,7 @@ export function ProjectScreen() {
         <Notice
           tone="warning"
           icon="alert"
+          slim
           title={uncheckedTitle(unchecked.length)}
           text={uncheckedText(unchecked)}
         />
@@ -121,17 +123,17 @@ function Summary({ questions, unfinished }: SummaryProps) {
         })
       }
       icon="alert"
+      slim
       title={`Осталось вопросов: ${questions}`}
       text="Ответьте на них до ухода с объекта — иначе план и развёртки не закончить."
     />
   ) : (
-    <Notice
-      tone="ok"
-      icon="check"
-      title="Все замеры на месте"
-      text="План и развёртки всех комнат можно закончить."
-    />
+    <Notice tone="ok" icon="check" title="Все замеры на месте" slim />
   )
 }
 
-const styles = StyleSheet.create({ rows: { gap: space.sm } })
+const styles = StyleSheet.create({
+  // What stands above the rooms is slim, so that the first of them shows without scrolling.
+  content: { gap: space.sm },
+  rows: { gap: space.sm },
+})

@@ -39,7 +39,7 @@ export function ProjectsScreen() {
       }
     >
       <BrigadeSwitch />
-      <OnboardingCard sampleId={sample?.id} />
+      <OnboardingCard sampleId={sample?.id} brief={projects.length > 0} />
       {projects.length === 0 && <NoProjects />}
       <View style={styles.rows}>
         {projects.slice(0, rowCount).map((project) => (

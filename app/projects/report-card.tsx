@@ -13,7 +13,13 @@ import { colors, radius, sheet, space, type ToneName, tones, type } from '../ui/
 import { amountText } from '../work/report/model/amounts'
 import { type ReportState, reportStateText } from '../work/report/model/state'
 
-const LOOKS: Record<ReportState['kind'], { tone: ToneName; icon: IconName; needsFix?: true }> = {
+interface Look {
+  tone: ToneName
+  icon: IconName
+  needsFix?: true
+}
+
+const LOOKS: Record<ReportState['kind'], Look> = {
   rejected: { tone: 'error', icon: 'alert', needsFix: true },
   waiting: { tone: 'warning', icon: 'upload' },
   submitted: { tone: 'info', icon: 'report' },
@@ -22,7 +28,7 @@ const LOOKS: Record<ReportState['kind'], { tone: ToneName; icon: IconName; needs
 }
 
 /** A confirmed report whose author's correction came too late: there is something to read. */
-const LATE = { tone: 'warning', icon: 'alert' } as const
+const LATE: Look = { tone: 'warning', icon: 'alert' }
 
 export function needsFix({ kind }: ReportState): boolean {
   return LOOKS[kind].needsFix === true
@@ -37,44 +43,30 @@ interface Props {
   onOpen: () => void
 }
 
-export function ReportCard({ record, state, photos, suffixes, onOpen }: Props) {
-  const { date, day, items } = record.data
+/** What has to be mended comes first: a small phone may show no more of the card. */
+export function ReportCard(props: Props) {
+  const { record, state, photos, suffixes, onOpen } = props
   const isLate = state.kind === 'confirmed' && state.late
-  const { icon, tone } = isLate ? LATE : LOOKS[state.kind]
-  const { ink, tint } = tones[tone]
-  const returned = needsFix(state)
-  const title = `Отчёт за ${formatReportDate(date)}`
+  if (!needsFix(state) && !isLate) return <ReportLine {...props} />
 
+  const { items } = record.data
+  const title = titleOf(record)
   return (
-    <View style={[styles.card, returned && styles.returned]}>
+    <View style={[styles.card, needsFix(state) && styles.returned]}>
       <Pressable
         onPress={onOpen}
         accessibilityRole="button"
         accessibilityLabel={title}
         style={({ pressed }) => [styles.content, pressed && styles.held]}
       >
-        <View style={styles.head}>
-          <Text style={[type.strong, styles.fill]}>
-            {`${formatReportDate(date)} · ${formatReportDay(day)}`}
-          </Text>
-          <Icon name="chevron" size={20} color={colors.primary} />
-        </View>
+        <Text style={[type.strong, needsFix(state) && styles.besideFix]}>{dayOf(record)}</Text>
+        <Status state={state} look={isLate ? LATE : LOOKS[state.kind]} />
         <Text style={styles.works} numberOfLines={2}>
           {worksText(items, suffixes)}
         </Text>
-        <View style={styles.footer}>
-          <Text style={type.note}>{photos > 0 ? `${photos} фото` : 'без фото'}</Text>
-          <View style={[styles.status, { backgroundColor: tint }]}>
-            <View>
-              <Icon name={icon} size={18} color={ink} />
-            </View>
-            <Text style={[type.label, styles.statusText, { color: ink }]}>
-              {reportStateText(state)}
-            </Text>
-          </View>
-        </View>
+        <Text style={type.note}>{photos > 0 ? `${photos} фото` : 'без фото'}</Text>
       </Pressable>
-      {returned && (
+      {needsFix(state) && (
         <Button
           title="Исправить"
           about={title.toLowerCase()}
@@ -84,6 +76,44 @@ export function ReportCard({ record, state, photos, suffixes, onOpen }: Props) {
           style={styles.fix}
         />
       )}
+    </View>
+  )
+}
+
+/** A report with which nothing is to be done takes one line; its works and photos stand in it. */
+function ReportLine({ record, state, onOpen }: Props) {
+  return (
+    <Pressable
+      onPress={onOpen}
+      accessibilityRole="button"
+      accessibilityLabel={titleOf(record)}
+      style={({ pressed }) => [styles.card, styles.line, pressed && styles.held]}
+    >
+      <View style={styles.lineTexts}>
+        <Text style={[type.soft, styles.grow]}>{dayOf(record)}</Text>
+        <Status state={state} look={LOOKS[state.kind]} />
+      </View>
+      <Icon name="chevron" size={20} color={colors.primary} />
+    </Pressable>
+  )
+}
+
+function titleOf({ data }: ReportRecord): string {
+  return `Отчёт за ${formatReportDate(data.date)}`
+}
+
+function dayOf({ data }: ReportRecord): string {
+  return `${formatReportDate(data.date)} · ${formatReportDay(data.day)}`
+}
+
+function Status({ state, look: { icon, tone } }: { state: ReportState; look: Look }) {
+  const { ink, tint } = tones[tone]
+  return (
+    <View style={[styles.status, { backgroundColor: tint }]}>
+      <View>
+        <Icon name={icon} size={18} color={ink} />
+      </View>
+      <Text style={[type.label, styles.statusText, { color: ink }]}>{reportStateText(state)}</Text>
     </View>
   )
 }
@@ -99,16 +129,26 @@ function worksText(items: readonly ReportItem[], suffixes: ReadonlyMap<string, s
 
 const styles = StyleSheet.create({
   card: { ...sheet, overflow: 'hidden' },
+  line: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.sm,
+    paddingLeft: space.lg,
+    paddingRight: space.md,
+    paddingVertical: space.xs,
+  },
+  lineTexts: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  grow: { flexGrow: 1, paddingRight: space.xs, fontSize: 15 },
   returned: { borderWidth: 2, borderColor: colors.dangerLine },
-  content: { gap: space.xs, paddingHorizontal: space.lg, paddingVertical: space.md },
+  content: { gap: space.xs, paddingHorizontal: space.lg, paddingVertical: space.sm },
   held: { backgroundColor: colors.cardPressed },
-  head: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
-  fill: { flex: 1 },
+  /** Two lines beside the button that lies over the card's corner. */
+  besideFix: { minHeight: 46, marginRight: 140 },
   works: { fontSize: 16, lineHeight: 22, color: colors.textSoft },
-  // A long reason of a return takes a line of its own.
-  footer: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.sm },
   status: {
     maxWidth: '100%',
+    alignSelf: 'flex-start',
     flexDirection: 'row',
     gap: space.sm,
     paddingHorizontal: space.sm,
@@ -116,5 +156,5 @@ const styles = StyleSheet.create({
     borderRadius: radius.md,
   },
   statusText: { flexShrink: 1 },
-  fix: { marginHorizontal: space.lg, marginBottom: space.md },
+  fix: { position: 'absolute', top: space.sm, right: space.sm },
 })

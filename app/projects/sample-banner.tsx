@@ -4,7 +4,7 @@ import { SAMPLE_BANNER_TEXT } from '@crew/domain/contract/sample-project'
 import { Badge } from '../ui/badge'
 import { Card } from '../ui/card'
 import { Text } from '../ui/text'
-import { type } from '../ui/theme'
+import { space, type } from '../ui/theme'
 import { DeleteProject } from './delete-project'
 
 interface Props {
@@ -14,9 +14,9 @@ interface Props {
 
 export function SampleBanner({ projectId, name }: Props) {
   return (
-    <Card accent="info">
+    <Card accent="info" style={{ gap: space.sm, paddingVertical: space.md }}>
       <Badge text="Пример" tone="info" />
-      <Text style={type.soft}>{SAMPLE_BANNER_TEXT}</Text>
+      <Text style={type.note}>{SAMPLE_BANNER_TEXT}</Text>
       <DeleteProject
         projectId={projectId}
         title="Удалить пример"

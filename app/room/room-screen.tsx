@@ -27,6 +27,7 @@ import { issueTarget } from './questions/issue-target'
 import { QuestionsTab } from './questions/questions-tab'
 import { StillScreen } from './still-screen'
 import { withUncheckedPoints } from './unchecked'
+import { PHOTO_HINTS } from './wall/wall-screen'
 
 const TABS = [
   { value: 'measure', label: 'Замеры' },
@@ -98,8 +99,11 @@ function OpenRoom({ record }: { record: RoomRecord }) {
     })
   }
 
-  function openWall(wallId: string) {
-    router.navigate({ pathname: '/rooms/[roomId]/walls/[wallId]', params: { roomId, wallId } })
+  function openWall(wallId: string, part?: typeof PHOTO_HINTS) {
+    router.navigate({
+      pathname: '/rooms/[roomId]/walls/[wallId]',
+      params: { roomId, wallId, ...(part && { focus: part }) },
+    })
   }
 
   function openIssue(issue: RoomIssue) {
@@ -112,7 +116,7 @@ function OpenRoom({ record }: { record: RoomRecord }) {
       case 'measure':
         return show('measure', target.focus)
       case 'wall':
-        return openWall(target.wallId)
+        return openWall(target.wallId, PHOTO_HINTS)
       case 'element':
         return openElement(target.elementId, target.field)
     }
@@ -181,7 +185,7 @@ function OpenRoom({ record }: { record: RoomRecord }) {
           roomId={roomId}
           room={room}
           analysis={analysis}
-          onOpenWall={openWall}
+          onOpenWall={(wallId) => openWall(wallId)}
           readOnly={!!lock}
           onDragging={dragging.set}
           place={place}

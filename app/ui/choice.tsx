@@ -3,6 +3,7 @@
 import { type ReactNode, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Chips } from './chips'
+import { Segmented } from './segmented'
 import { Text } from './text'
 import { TextLink } from './text-link'
 import { space, type } from './theme'
@@ -18,6 +19,8 @@ interface Props<Value extends string | number> {
   value: Value | undefined
   onChange: (value: Value) => void
   hint?: string | undefined
+  /** For a few short answers: they share one row. */
+  inRow?: boolean
   /** For a rare question with many answers: shows only the chosen one, and this way to the others. */
   more?: string
 }
@@ -30,8 +33,10 @@ export function Choice<Value extends string | number>({
   value,
   onChange,
   hint,
+  inRow = false,
   more,
 }: Props<Value>) {
+  const Answers = inRow ? Segmented : Chips
   const [opened, setOpened] = useState(false)
   const chosen = options.find((option) => option.value === value)
   if (more && chosen && !opened) {
@@ -51,7 +56,7 @@ export function Choice<Value extends string | number>({
         <Text style={type.strong}>{title}</Text>
         {badge}
       </View>
-      <Chips options={options} value={value} onChange={onChange} label={label} />
+      <Answers options={options} value={value} onChange={onChange} label={label} />
       {hint && <Text style={type.note}>{hint}</Text>}
     </View>
   )

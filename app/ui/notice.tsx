@@ -12,23 +12,25 @@ interface Props {
   title?: string
   text?: string
   icon?: IconName
+  /** Takes little height, above what the screen is about. */
+  slim?: boolean
   onPress?: (() => void) | undefined
   children?: ReactNode
 }
 
-export function Notice({ tone, title, text, icon, onPress, children }: Props) {
+export function Notice({ tone, title, text, icon, slim = false, onPress, children }: Props) {
   const { ink, soft, tint, line } = tones[tone]
   const content = (
     <>
       {icon && <Icon name={icon} color={ink} />}
       <View style={styles.body}>
         {title && <Text style={[type.strong, { color: ink }]}>{title}</Text>}
-        {text && <Text style={styles.text}>{text}</Text>}
+        {text && <Text style={slim ? type.note : styles.text}>{text}</Text>}
         {children}
       </View>
     </>
   )
-  const look = [styles.panel, { backgroundColor: tint, borderColor: line }]
+  const look = [styles.panel, slim && styles.slim, { backgroundColor: tint, borderColor: line }]
   if (!onPress) return <View style={look}>{content}</View>
 
   return (
@@ -53,6 +55,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: radius.lg,
   },
+  slim: { paddingVertical: space.sm },
   body: { flex: 1, gap: space.xs },
   way: { alignSelf: 'center' },
   text: { fontSize: 16, lineHeight: 22, color: colors.textSoft },

@@ -4,7 +4,7 @@ import { StyleSheet } from 'react-native'
 import { type Choice, RadioGroup } from './radio-group'
 import { colors, radius } from './theme'
 
-export function Segmented<Value extends string>(choice: Choice<Value>) {
+export function Segmented<Value extends string | number>(choice: Choice<Value>) {
   return (
     <RadioGroup
       {...choice}

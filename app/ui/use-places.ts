@@ -10,7 +10,7 @@ export type PlaceRef = (name: string) => RefCallback<View>
 
 interface Places {
   scrollRef: RefObject<ScrollView | null>
-  /** Of the view that holds all places, right under the scroller's own padding. */
+  /** Of the first view in the scroller, right under its padding. */
   contentRef: RefObject<View | null>
   placeRef: PlaceRef
   /** Shows the place at the top. */
@@ -60,10 +60,10 @@ export function usePlaces(): Places {
   )
 
   function scrollTo(name: string) {
-    const content = contentRef.current
-    if (!content) return
-    views.current.get(name)?.measureLayout(content, (_, top) => {
-      scrollRef.current?.scrollTo({ y: top, animated: true })
+    views.current.get(name)?.measureInWindow((_, y) => {
+      contentRef.current?.measureInWindow((_, contentTop) => {
+        scrollRef.current?.scrollTo({ y: y - contentTop, animated: true })
+      })
     })
   }
 

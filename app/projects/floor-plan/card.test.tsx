@@ -2,7 +2,7 @@ import { createProject } from '@crew/data/mutations/projects'
 import { createRoom, updateRoom } from '@crew/data/mutations/rooms'
 import { useRooms } from '@crew/data/react/records'
 import type { BtiPhotoView, BtiRoom } from '@crew/domain/records/floor-plan'
-import { screen, waitFor } from '@testing-library/react'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'
 import { answer, press } from '../../testing/hands'
@@ -77,11 +77,13 @@ describe('the floor plan of a flat', () => {
 
   it('is compared with what was measured', async () => {
     const { measure } = await openCard([sheet('1', read(KITCHEN))])
-    await screen.findByText('12 м²')
+    await screen.findByText('Прочитано помещений: 1')
     measure([4000, 3600, 4000, 3600])
     await screen.findByText('Кухня: по плану 12 м², по замерам 14,4 м² (+20%) — проверьте замеры')
     measure([4000, 3000, 4000, 3000])
-    await screen.findByText('Все площади сходятся с планом (1 комната)')
+    fireEvent.click(await screen.findByRole('button', { name: /Все площади сходятся с планом$/ }))
+    expect(screen.getByText('Все площади сходятся с планом (1 комната)')).toBeTruthy()
+    expect(screen.getByText('12 м²')).toBeTruthy()
   })
 
   it('has three sheets at most, each with its own state', async () => {

@@ -17,6 +17,8 @@ import { Button } from '../../ui/button'
 import { Card, CardTitle } from '../../ui/card'
 import { useConfirm } from '../../ui/confirm'
 import { ErrorText } from '../../ui/error-text'
+import { IconTile } from '../../ui/icon-tile'
+import { ListRow } from '../../ui/list-row'
 import { Text } from '../../ui/text'
 import { space, type } from '../../ui/theme'
 import { useSameList } from '../../ui/use-same-list'
@@ -49,6 +51,25 @@ export function BtiCard({ projectId, rooms }: Props) {
       checks: btiAreaChecks(places, references),
     }
   }, [places, rooms])
+
+  // Beside rooms, a plan that asks nothing of the crew is one line.
+  const [opened, setOpened] = useState(false)
+  const isSettled =
+    toAdd.length === 0 &&
+    checks.every(({ off }) => !off) &&
+    items.every(({ view }) => view?.status === 'done') &&
+    !busy &&
+    !error
+  if (rooms.length > 0 && isSettled && !opened) {
+    return (
+      <ListRow
+        title="План БТИ"
+        subtitle={settledText(items.length, places.length, checks.length)}
+        left={<IconTile icon="image" tone="info" />}
+        onPress={() => setOpened(true)}
+      />
+    )
+  }
 
   const offline = net === 'offline' || net === 'error' || net === 'none'
 
@@ -113,6 +134,11 @@ export function BtiCard({ projectId, rooms }: Props) {
       />
     </Card>
   )
+}
+
+function settledText(sheets: number, places: number, compared: number): string {
+  if (sheets === 0) return 'Ещё не сфотографирован'
+  return compared > 0 ? 'Все площади сходятся с планом' : `Прочитано помещений: ${places}`
 }
 
 /** Makes the rooms that are missing now: others may have added some while the question stood. */

@@ -36,6 +36,9 @@ interface Props {
 
 const KINDS = [...ELEMENT_TYPES, { value: 'ceiling', label: 'Свет на потолке' }] as const
 
+/** On the narrowest phone. */
+const WALLS_IN_ROW = 4
+
 export function ElementForm({
   room,
   origin,
@@ -100,6 +103,7 @@ export function ElementForm({
                 options={room.walls.map(({ id }, i) => ({ value: id, label: `Стена ${i + 1}` }))}
                 value={draft.wallId}
                 onChange={(wallId) => answer({ wallId })}
+                inRow={room.walls.length <= WALLS_IN_ROW}
               />
               <ErrorText text={error} />
             </View>

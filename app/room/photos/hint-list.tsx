@@ -5,6 +5,7 @@ import { confidenceLabel, photoSuggestionId } from '@crew/domain/contract/photo-
 import type { PhotoAiElementView, PhotoAnalysisView } from '@crew/domain/records/photo-ai'
 import type { SuggestionState } from '@crew/domain/room/photo-suggestions'
 import { useRouter } from 'expo-router'
+import { useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Button } from '../../ui/button'
 import { StatusLine } from '../../ui/status-line'
@@ -25,13 +26,25 @@ interface Props {
   onDismiss: (index: number) => void
 }
 
+const DOUBLE_PRESS_MS = 600
+
 export function HintList({ analysis, label, about, roomId, wallId, states, onDismiss }: Props) {
   const router = useRouter()
+  // The next hint slides under the finger: the second press of a double one is not meant for it.
+  const settledAt = useRef(0)
   const { photoId, result } = analysis
   const all = result?.elements ?? []
   const stateOf = ({ index }: PhotoAiElementView) =>
     states.get(photoSuggestionId(photoId, index)) ?? 'open'
   const visible = all.filter((hint) => stateOf(hint) !== 'dismissed')
+
+  function dismiss(index: number) {
+    const now = performance.now()
+    if (now < settledAt.current) return
+
+    settledAt.current = now + DOUBLE_PRESS_MS
+    onDismiss(index)
+  }
 
   if (visible.length === 0) {
     const text =
@@ -56,7 +69,7 @@ export function HintList({ analysis, label, about, roomId, wallId, states, onDis
               params: { roomId, wallId, ...suggestionParams(photoId, hint) },
             })
           }
-          onDismiss={() => onDismiss(hint.index)}
+          onDismiss={() => dismiss(hint.index)}
         />
       ))}
       {result?.summary ? <Text style={type.note}>{result.summary}</Text> : null}

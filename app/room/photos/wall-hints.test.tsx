@@ -3,7 +3,7 @@ import { readDecisions } from '@crew/data/photo-ai'
 import type { PhotoAiElementView, PhotoAnalysisView } from '@crew/domain/records/photo-ai'
 import type { PushRequest } from '@crew/domain/records/sync'
 import { screen, waitFor } from '@testing-library/react'
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { BRIGADE, database, type Failure, show, startApp } from '../../testing/app'
 import { press } from '../../testing/hands'
 import { createKitchen } from '../../testing/rooms'
@@ -93,6 +93,21 @@ describe('what the AI saw on a wall', () => {
     press('Нет такого, дверь, стена 1')
     await waitFor(() => expect(screen.queryByText('Дверь')).toBeNull())
     expect(readDecisions(db)).toEqual([{ photoId: 'p', index: 1, decision: 'dismissed' }])
+  })
+
+  it('dismisses one hint with a double press, and the next with a press of its own', async () => {
+    await openWall({ p: true }, [{ photoId: 'p', result: { elements: HINTS, summary: '' } }])
+    await screen.findByText('ИИ видит на фото:')
+    press('Нет такого, окно, стена 1')
+    await waitFor(() => expect(screen.queryByText('Окно')).toBeNull())
+    press('Нет такого, дверь, стена 1')
+    await new Promise((drawn) => setTimeout(drawn, 50))
+    expect(screen.getByText('Дверь')).toBeTruthy()
+
+    const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 1000)
+    press('Нет такого, дверь, стена 1')
+    clock.mockRestore()
+    await waitFor(() => expect(screen.queryByText('Дверь')).toBeNull())
   })
 
   it('tells photos apart, and how far each is', async () => {

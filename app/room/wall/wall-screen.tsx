@@ -10,7 +10,7 @@ import type { RoomAnalysis } from '@crew/domain/room/analysis'
 import { wallHeight } from '@crew/domain/room/kinds'
 import type { SolvedWall } from '@crew/domain/room/solver'
 import { useLocalSearchParams, useRouter } from 'expo-router'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { LiveState } from '../../drawing/live-state'
 import { Button } from '../../ui/button'
@@ -32,15 +32,30 @@ import { UncheckedCard } from '../unchecked-card'
 import { WallEditor } from './wall-editor'
 
 const PALETTE = 'palette'
+/** `focus` of the route for a question about a photo. */
+export const PHOTO_HINTS = 'hints'
+/** The drawing takes its height a moment after the screen has opened. */
+const SETTLE_MS = 300
 
 export function WallScreen() {
-  const { roomId, wallId } = useLocalSearchParams<{ roomId: string; wallId: string }>()
+  const { roomId, wallId, focus } = useLocalSearchParams<{
+    roomId: string
+    wallId: string
+    focus?: string
+  }>()
   const router = useRouter()
   const record = useRoom(roomId)
   const analysis = useAnalysis(record)
   const lock = useProjectLock(record?.data.projectId)
   const [dragging] = useState(() => new LiveState(false))
   const places = usePlaces()
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: scrolls once
+  useEffect(() => {
+    if (focus !== PHOTO_HINTS) return
+    const timer = setTimeout(() => places.scrollTo(PHOTO_HINTS), SETTLE_MS)
+    return () => clearTimeout(timer)
+  }, [focus])
 
   const back = { pathname: '/rooms/[roomId]', params: { roomId, tab: 'plan' } } as const
   const wall = record?.data.room.walls.find(({ id }) => id === wallId)
@@ -107,7 +122,9 @@ export function WallScreen() {
       <SectionTitle>Фото стены</SectionTitle>
       <Card>
         <PhotoStrip projectId={projectId} roomId={roomId} wallId={wallId} wallLabel={`${number}`} />
-        <WallPhotoAi projectId={projectId} roomId={roomId} wallId={wallId} />
+        <View ref={places.placeRef(PHOTO_HINTS)}>
+          <WallPhotoAi projectId={projectId} roomId={roomId} wallId={wallId} />
+        </View>
       </Card>
     </StillScreen>
   )

@@ -29,9 +29,12 @@ export function EarningsCard() {
     >
       <IconTile icon="wallet" tone="ok" />
       <View style={styles.body}>
-        <Text style={type.label}>{earningsTitle(month)}</Text>
+        <View style={styles.head}>
+          <Text style={type.label}>{earningsTitle(month)}</Text>
+          {cache && <Earned view={cache.earnings} />}
+        </View>
         {cache ? (
-          <Figures view={cache.earnings} />
+          <Debt view={cache.earnings} />
         ) : (
           <Text style={type.note}>{failed ? NEEDS_NETWORK_TEXT : 'Считаем…'}</Text>
         )}
@@ -42,14 +45,18 @@ export function EarningsCard() {
   )
 }
 
-function Figures({ view: { mode, currency, period, total } }: { view: MemberEarningsView }) {
+interface FiguresProps {
+  view: MemberEarningsView
+}
+
+function Earned({ view: { mode, currency, period } }: FiguresProps) {
+  if (mode === null) return null
+  return <Text style={styles.earned}>{formatMoney(period.earned, currency)}</Text>
+}
+
+function Debt({ view: { mode, currency, total } }: FiguresProps) {
   if (mode === null) return <Text style={styles.noRate}>{NO_RATE_TEXT}</Text>
-  return (
-    <>
-      <Text style={styles.earned}>{formatMoney(period.earned, currency)}</Text>
-      <Text style={type.note}>{debtLine(total.debt, currency)}</Text>
-    </>
-  )
+  return <Text style={type.note}>{debtLine(total.debt, currency)}</Text>
 }
 
 const styles = StyleSheet.create({
@@ -59,13 +66,20 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: space.md,
     paddingHorizontal: space.lg,
-    paddingVertical: space.md,
+    paddingVertical: space.sm,
     backgroundColor: colors.successTint,
     borderColor: colors.successLine,
   },
   held: { backgroundColor: colors.successSoft },
   // As high with its figures as without, so that the first answer moves nothing below.
-  body: { flex: 1, minHeight: 71 },
-  earned: { fontFamily: family.mono, fontSize: 24, lineHeight: 32, color: colors.text },
+  body: { flex: 1, minHeight: 44 },
+  head: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: space.sm,
+  },
+  earned: { fontFamily: family.mono, fontSize: 17, lineHeight: 24, color: colors.text },
   noRate: { ...type.note, color: colors.warning },
 })
