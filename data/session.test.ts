@@ -234,6 +234,21 @@ describe('a fresh user record', () => {
     expect(await projectCount('b')).toBe(0)
   })
 
+  it('tells who was put out of their last brigade, not who left it', async () => {
+    await signInWithWork()
+    service.record = userRecord('u', 'b')
+    await session.refreshMe()
+    expect(session.getState().removedFrom).toBeNull()
+    service.record = userRecord('u')
+    await session.refreshMe()
+    expect(session.getState().removedFrom).toBe('Бригада b')
+
+    await session.createBrigade('Новая')
+    expect(session.getState().removedFrom).toBeNull()
+    await session.leaveBrigade('new')
+    expect(session.getState()).toMatchObject({ brigade: null, removedFrom: null })
+  })
+
   it('is asked for again when a brigade was created meanwhile', async () => {
     await signInWithWork()
     service.beforeAnswer = () => session.createBrigade('  Новая ')

@@ -33,6 +33,8 @@ export interface SessionState {
   token: string | null
   me: MeResponse | null
   brigade: MyBrigade | null
+  /** The name of the brigade that has put the user out, as long as they are in no other. */
+  removedFrom: string | null
   /** Why the chosen brigade's data cannot be opened; to be shown in place of its screens. */
   storageError: string | null
 }
@@ -42,6 +44,7 @@ const SIGNED_OUT: SessionState = {
   token: null,
   me: null,
   brigade: null,
+  removedFrom: null,
   storageError: null,
 }
 
@@ -76,6 +79,8 @@ export class Session {
   #wantedBrigadeId: string | null = null
   /** The brigade that the secure store names: writing it again would delay each start. */
   #storedBrigadeId: string | null = null
+  /** The brigade that the user is leaving of their own will. */
+  #leavingId: string | null = null
   #lastChange: Promise<unknown> = Promise.resolve()
 
   constructor({ api, secureStore, stores, onBrigade = () => {} }: Options) {
@@ -191,6 +196,7 @@ export class Session {
     const { me } = this.#state
     if (!me) return
     await this.api.leaveBrigade(brigadeId, me.user.id)
+    this.#leavingId = brigadeId
     await this.refreshMe()
   }
 
@@ -260,12 +266,17 @@ export class Session {
   /** Takes a new user record and wipes the brigades that it no longer has. */
   async #takeOver(me: MeResponse): Promise<void> {
     const previous = await this.#lastKnown()
+    const lost = (previous?.brigades ?? []).filter(
+      ({ id }) => !me.brigades.some((brigade) => brigade.id === id),
+    )
+    const removed = lost.find(({ id }) => id !== this.#leavingId)
+    const removedFrom = removed?.name ?? this.#state.removedFrom
+    this.#set({ removedFrom: me.brigades.length > 0 ? null : removedFrom })
+
     await this.#stores.finishWipes() // the user may be back in a brigade of which something is left
     await this.#choose(me)
-
-    const isLost = (id: string) => !me.brigades.some((brigade) => brigade.id === id)
     // The record is stored last: closed in between, the app finds the lost brigades again.
-    for (const { id } of previous?.brigades ?? []) if (isLost(id)) await this.#stores.drop(id)
+    for (const { id } of lost) await this.#stores.drop(id)
     await this.#keep(ME_KEY, JSON.stringify(me))
   }
 

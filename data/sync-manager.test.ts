@@ -26,7 +26,7 @@ let state: SessionState
 function signIn(token: string | null, ...ids: string[]): void {
   const brigades = ids.map((id) => ({ id }) as MyBrigade)
   const me = { user: { id: 'u', phone: '', name: null }, brigades }
-  state = { status: 'signedIn', token, me, brigade: null, storageError: null }
+  state = { removedFrom: null, status: 'signedIn', token, me, brigade: null, storageError: null }
   events.tell()
 }
 

@@ -10,6 +10,7 @@ import { Splash } from '../ui/brand'
 import { Button } from '../ui/button'
 import { Card, CardTitle } from '../ui/card'
 import { Field } from '../ui/field'
+import { Notice } from '../ui/notice'
 import { Screen } from '../ui/screen'
 import { Text } from '../ui/text'
 import { type } from '../ui/theme'
@@ -32,7 +33,7 @@ export function OnboardingScreen() {
 
 function NewBrigade({ further }: { further: boolean }) {
   const router = useRouter()
-  const { me, createBrigade, refreshMe } = useAuth()
+  const { me, removedFrom, createBrigade, refreshMe } = useAuth()
   const [name, setName] = useState('')
   const { busy, error, setError, attempt } = useAttempt<'create' | 'ask'>()
   const [answered, setAnswered] = useState(false)
@@ -83,6 +84,14 @@ function NewBrigade({ further }: { further: boolean }) {
       right={!further && <SignOut />}
       footer={<Button title="Создать бригаду" onPress={create} loading={busy === 'create'} />}
     >
+      {removedFrom !== null && (
+        <Notice
+          tone="warning"
+          icon="alert"
+          title={`Вы больше не в бригаде «${removedFrom}»`}
+          text="Её объекты с этого телефона убраны. Если это ошибка, попросите бригадира добавить вас снова."
+        />
+      )}
       <Text style={type.title}>Как называется ваша бригада?</Text>
       <Text style={type.soft}>
         Название увидят клиенты в сметах. Вы станете бригадиром: на сайте добавите мастеров и

@@ -1,3 +1,4 @@
+import { dataLayer } from '@crew/data/app'
 import { putProject } from '@crew/data/testing/records'
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { describe, expect, it, vi } from 'vitest'
@@ -136,6 +137,18 @@ describe('a user without a brigade', () => {
     brigades.push(BRIGADE)
     document.dispatchEvent(new Event('visibilitychange')) // back from a call to the foreman
     await waitFor(() => expect(visits).toEqual(['redirect /projects']))
+  })
+
+  it('hears why when a foreman has put them out', async () => {
+    const brigades = [BRIGADE]
+    await startApp({ brigades })
+    openRoute()
+    const view = show(<OnboardingScreen />)
+    brigades.length = 0
+    await dataLayer().session.refreshMe()
+    view.unmount()
+    show(<OnboardingScreen />)
+    expect(screen.getByText('Вы больше не в бригаде «Ремонт под ключ»')).toBeTruthy()
   })
 
   it('may leave, as after a mistyped number', async () => {

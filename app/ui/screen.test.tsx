@@ -44,6 +44,17 @@ describe('the frame of a screen', () => {
     }
   })
 
+  it('tells of the sync in one line, and all of it to screen readers', async () => {
+    const { device } = await startApp({ brigades: [BRIGADE] })
+    database().put('project', '00000000-0000-7000-8000-000000000001', { name: 'Дача' })
+    device.network.set(false)
+    openRoute()
+    show(<Screen title="Дача" />)
+    const line = 'Нет сети — всё сохранено на телефоне · Ждёт отправки: 1'
+    const bar = await screen.findByRole('button', { name: `Синхронизация: ${line}` })
+    expect(bar.textContent).toBe(line)
+  })
+
   it('names the records that the service refused, with its reasons', async () => {
     const answers = {
       '/sync/push': (body: unknown) => ({

@@ -3,7 +3,7 @@
 import { useSyncStatus } from '@crew/data/react/sync'
 import { describeStatus, type StatusLine } from '@crew/data/sync/status'
 import { useState } from 'react'
-import { Pressable, StyleSheet, View } from 'react-native'
+import { Pressable, StyleSheet } from 'react-native'
 import { Icon, type IconName } from './icon'
 import { SyncDetails } from './sync-details'
 import { Text } from './text'
@@ -29,12 +29,14 @@ export function SyncStatusBar() {
 
   const { tone, text, detail } = describeStatus(status)
   const { soft, ink, icon } = LOOKS[tone]
+  // Always one line: whatever happens to the sync, nothing moves under the finger.
+  const line = [text, detail].filter(Boolean).join(' · ')
   return (
     <>
       <Pressable
         onPress={() => setOpen(true)}
         accessibilityRole="button"
-        accessibilityLabel={`Синхронизация: ${text}`}
+        accessibilityLabel={`Синхронизация: ${line}`}
         style={({ pressed }) => [
           styles.bar,
           { backgroundColor: soft },
@@ -42,16 +44,9 @@ export function SyncStatusBar() {
         ]}
       >
         <Icon name={icon} size={16} color={ink} strokeWidth={2.5} />
-        <View style={styles.texts}>
-          <Text numberOfLines={tone === 'error' ? 3 : 2} style={[type.label, { color: ink }]}>
-            {text}
-          </Text>
-          {detail ? (
-            <Text numberOfLines={1} style={[styles.detail, { color: ink }]}>
-              {detail}
-            </Text>
-          ) : null}
-        </View>
+        <Text numberOfLines={1} style={[type.label, styles.text, { color: ink }]}>
+          {line}
+        </Text>
       </Pressable>
       <SyncDetails status={status} ink={ink} visible={open} onClose={() => setOpen(false)} />
     </>
@@ -67,6 +62,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.lg,
     paddingVertical: 6,
   },
-  texts: { flex: 1 },
-  detail: { fontSize: 13, lineHeight: 17 },
+  text: { flex: 1 },
 })

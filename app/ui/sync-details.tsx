@@ -26,6 +26,7 @@ interface Props {
 export function SyncDetails({ status, ink, visible, onClose }: Props) {
   const router = useRouter()
   const engine = useSyncEngine()
+  const { text } = describeStatus(status)
 
   return (
     <BottomSheet
@@ -57,7 +58,7 @@ export function SyncDetails({ status, ink, visible, onClose }: Props) {
         </>
       }
     >
-      <Text style={[type.strong, { color: ink }]}>{describeStatus(status).text}</Text>
+      <Text style={[type.strong, { color: ink }]}>{text}</Text>
       {status.phase === 'error' && status.errorId && <ErrorCode id={status.errorId} />}
 
       <View style={styles.counts}>

@@ -1,5 +1,6 @@
 // Above a cached view of the service: nothing while it is fresh, its age when there is no network,
-// and what to do when it was never loaded. Refreshing also works on an archived project.
+// and what to do when it was never loaded. That there is no network tells the sync bar of the screen.
+// Refreshing also works on an archived project.
 
 import { StyleSheet, View } from 'react-native'
 import { Button } from '../ui/button'
@@ -25,7 +26,10 @@ interface Props {
 
 export function RefreshStrip({ net, cached, loading, stale, missing, onRefresh }: Props) {
   const failed = net === 'offline' || net === 'error'
-  if (cached) return failed ? <StaleStrip text={stale} onRefresh={onRefresh} /> : null
+  if (cached)
+    return failed ? (
+      <StaleStrip isWarning={net === 'error'} text={stale} onRefresh={onRefresh} />
+    ) : null
   if (!failed) return <Text style={type.note}>{loading}</Text>
 
   return (
@@ -43,11 +47,18 @@ export function RefreshStrip({ net, cached, loading, stale, missing, onRefresh }
   )
 }
 
-function StaleStrip({ text, onRefresh }: { text: string; onRefresh: () => void }) {
+interface StaleProps {
+  /** Something went wrong; without a network an old answer is only old. */
+  isWarning: boolean
+  text: string
+  onRefresh: () => void
+}
+
+function StaleStrip({ isWarning, text, onRefresh }: StaleProps) {
   return (
-    <View style={styles.strip}>
-      <Icon name="cloudOff" size={20} color={colors.warning} />
-      <Text style={styles.text}>{text}</Text>
+    <View style={[styles.strip, isWarning && styles.warning]}>
+      {isWarning && <Icon name="alert" size={20} color={colors.warning} />}
+      <Text style={[type.note, styles.text, isWarning && { color: colors.text }]}>{text}</Text>
       <TextLink title="Обновить" onPress={onRefresh} />
     </View>
   )
@@ -55,15 +66,13 @@ function StaleStrip({ text, onRefresh }: { text: string; onRefresh: () => void }
 
 const styles = StyleSheet.create({
   button: { alignSelf: 'flex-start', marginTop: space.xs },
-  strip: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.sm,
+  strip: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
+  warning: {
     paddingLeft: space.md,
     backgroundColor: colors.warningTint,
     borderWidth: 1,
     borderColor: colors.warningLine,
     borderRadius: radius.md,
   },
-  text: { flex: 1, paddingVertical: space.sm, fontSize: 15, lineHeight: 20, color: colors.text },
+  text: { flex: 1, paddingVertical: space.sm },
 })

@@ -42,11 +42,29 @@ export function Diagonals({ room, highlight }: Props) {
       ))}
       <NewDiagonal
         corners={corners}
+        free={unmeasuredDiagonal(corners, diagonals)}
         highlight={highlight && diagonals.length === 0}
         onAdd={(diagonal) => edit((latest) => addDiagonal(latest, diagonal))}
       />
     </>
   )
+}
+
+type Corners = readonly [from: number, to: number]
+
+/** The first diagonal that nobody has measured; once all are, the first again. */
+export function unmeasuredDiagonal(corners: number, diagonals: readonly Diagonal[]): Corners {
+  const isMeasured = (a: number, b: number) =>
+    diagonals.some(
+      ({ fromCorner: from, toCorner: to }) => Math.min(from, to) === a && Math.max(from, to) === b,
+    )
+  for (let from = 0; from < corners; from++) {
+    for (let to = from + 2; to < corners; to++) {
+      const isWall = from === 0 && to === corners - 1
+      if (!isWall && !isMeasured(from, to)) return [from, to]
+    }
+  }
+  return [0, 2]
 }
 
 interface CardProps {
@@ -99,17 +117,25 @@ function DiagonalCard({ diagonal, name, corners, highlight, onChange, onRemove }
 
 interface NewProps {
   corners: number
+  /** What the form opens with. */
+  free: Corners
   highlight: boolean
   onAdd: (diagonal: Omit<Diagonal, 'id'>) => void
 }
 
-function NewDiagonal({ corners, highlight, onAdd }: NewProps) {
+function NewDiagonal({ corners, free, highlight, onAdd }: NewProps) {
   const [isOpen, setIsOpen] = useState(false)
-  const [from, setFrom] = useState(0)
-  const [to, setTo] = useState(2)
+  const [from, setFrom] = useState(free[0])
+  const [to, setTo] = useState(free[1])
   const [length, setLength] = useState<number>()
   // A chosen corner may have gone with its wall.
   const [fromCorner, toCorner] = [Math.min(from, corners - 1), Math.min(to, corners - 1)]
+
+  function open() {
+    setFrom(free[0])
+    setTo(free[1])
+    setIsOpen(true)
+  }
 
   if (!isOpen) {
     return (
@@ -117,7 +143,7 @@ function NewDiagonal({ corners, highlight, onAdd }: NewProps) {
         title="Добавить диагональ"
         variant="secondary"
         icon="plus"
-        onPress={() => setIsOpen(true)}
+        onPress={open}
         style={highlight && styles.highlight}
       />
     )

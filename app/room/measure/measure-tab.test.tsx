@@ -7,6 +7,7 @@ import { expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'
 import { press, typeInto } from '../../testing/hands'
 import { createKitchen } from '../../testing/rooms'
+import { unmeasuredDiagonal } from './diagonals'
 import { MeasureTab } from './measure-tab'
 
 let roomId: string
@@ -111,4 +112,26 @@ it('a diagonal needs a length and two corners', async () => {
   pick('В угол', '3')
   fireEvent.click(save())
   expect(saved().diagonals).toMatchObject([{ fromCorner: 0, toCorner: 2, length: 4250 }])
+
+  press('Добавить диагональ')
+  typeInto('Длина диагонали', '4,3')
+  fireEvent.click(save())
+  expect(saved().diagonals?.[1], 'the other one is next').toMatchObject({
+    fromCorner: 1,
+    toCorner: 3,
+  })
+})
+
+it.each([
+  [4, [], [0, 2]],
+  [4, ['3-1', '0-2'], [0, 2]],
+  [6, ['0-2', '3-0'], [0, 4]],
+  [5, ['0-2', '0-3'], [1, 3]],
+  [3, [], [0, 2]],
+])('among %i corners with diagonals %j the next is %j', (corners, measured, next) => {
+  const diagonals = measured.map((pair) => {
+    const [fromCorner = 0, toCorner = 0] = pair.split('-').map(Number)
+    return { id: pair, fromCorner, toCorner, length: 1 }
+  })
+  expect(unmeasuredDiagonal(corners, diagonals)).toEqual(next)
 })

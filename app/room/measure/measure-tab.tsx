@@ -10,6 +10,7 @@ import type { Room } from '@crew/domain/records/room'
 import type { MeasurementInput } from '@crew/domain/records/sync'
 import type { RoomAnalysis } from '@crew/domain/room/analysis'
 import { setCeilingHeight } from '@crew/domain/room/edits'
+import type { RoomIssue } from '@crew/domain/room/issues'
 import { type RefObject, useMemo, useState } from 'react'
 import { type ScrollView, StyleSheet, View } from 'react-native'
 import { VoiceNotesList } from '../../dictation/voice-notes-list'
@@ -23,7 +24,7 @@ import { colors, space, type } from '../../ui/theme'
 import { plural } from '../../ui/vocabulary/words'
 import { inputsForAi } from '../dictation/merge'
 import { DictationSheet, type DictationStart } from '../dictation/sheet'
-import { wallBlock } from '../questions/issue-target'
+import { issueTarget, wallBlock } from '../questions/issue-target'
 import { AiInputs } from './ai-inputs'
 import { Diagonals } from './diagonals'
 import { useFocusScroll } from './use-focus-scroll'
@@ -46,6 +47,8 @@ export function MeasureTab({ projectId, roomId, room, analysis, focus, scrollRef
   const [sheet, setSheet] = useState<{ start: DictationStart | null } | null>(null)
   const [applied, setApplied] = useState<number | null>(null)
   const scrollTo = useFocusScroll(focus, scrollRef)
+  // The frame around a block goes as soon as its question is answered.
+  const asked = analysis.issues.some((issue) => leadsTo(issue, focus)) ? focus : undefined
   /** Its length is typed next. */
   const [newWall, setNewWall] = useState<string>()
   const lengthBox = useLengthBoxes(
@@ -108,7 +111,7 @@ export function MeasureTab({ projectId, roomId, room, analysis, focus, scrollRef
             }
             placeholder="например, 2,70 или 2700"
             hint="От пола до потолка."
-            highlight={focus === 'ceiling'}
+            highlight={asked === 'ceiling'}
             ofRoom
           />
         </Card>
@@ -127,7 +130,7 @@ export function MeasureTab({ projectId, roomId, room, analysis, focus, scrollRef
             solved={analysis.solved}
             wall={wall}
             index={index}
-            focus={focus}
+            focus={asked}
             field={lengthBox(wallBlock(wall.id))}
           />
         </View>
@@ -141,9 +144,14 @@ export function MeasureTab({ projectId, roomId, room, analysis, focus, scrollRef
           стена N.
         </Text>
       </View>
-      <Diagonals room={room} highlight={focus === 'diagonals'} />
+      <Diagonals room={room} highlight={asked === 'diagonals'} />
     </>
   )
+}
+
+function leadsTo(issue: RoomIssue, focus: string | undefined): boolean {
+  const target = issueTarget(issue)
+  return target.kind === 'measure' && target.focus === focus
 }
 
 function DictationHint() {

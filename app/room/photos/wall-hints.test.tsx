@@ -98,15 +98,18 @@ describe('what the AI saw on a wall', () => {
   it('dismisses one hint with a double press, and the next with a press of its own', async () => {
     await openWall({ p: true }, [{ photoId: 'p', result: { elements: HINTS, summary: '' } }])
     await screen.findByText('ИИ видит на фото:')
-    press('Нет такого, окно, стена 1')
+    const start = performance.now()
+    const pressAt = (ms: number, name: string) => {
+      const clock = vi.spyOn(performance, 'now').mockReturnValue(start + ms)
+      press(name)
+      clock.mockRestore()
+    }
+    pressAt(0, 'Нет такого, окно, стена 1')
     await waitFor(() => expect(screen.queryByText('Окно')).toBeNull())
-    press('Нет такого, дверь, стена 1')
+    pressAt(200, 'Нет такого, дверь, стена 1')
     await new Promise((drawn) => setTimeout(drawn, 50))
     expect(screen.getByText('Дверь')).toBeTruthy()
-
-    const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 1000)
-    press('Нет такого, дверь, стена 1')
-    clock.mockRestore()
+    pressAt(1000, 'Нет такого, дверь, стена 1')
     await waitFor(() => expect(screen.queryByText('Дверь')).toBeNull())
   })
 

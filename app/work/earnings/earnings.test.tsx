@@ -128,7 +128,7 @@ describe("a master's earnings", () => {
     unmount()
     writeEarnings(database(), monthOf(), { earnings: view })
     show(<EarningsScreen />)
-    expect(shown()).toContain('Нет сети — обновлено')
+    expect(shown()).toContain('Обновлено')
     expect(shown()).toContain('6 250 сом')
     expect(requests.filter((request) => request.endsWith(EARNINGS))).toEqual([])
   })

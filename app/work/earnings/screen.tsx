@@ -3,6 +3,7 @@
 
 import { useAuth } from '@crew/data/react/auth'
 import { monthOf, monthTitle, shiftMonth } from '@crew/domain/contract/months'
+import { capitalize } from '@crew/domain/language/words'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { EmptyState } from '../../ui/empty-state'
@@ -39,7 +40,7 @@ export function EarningsScreen() {
         net={net}
         cached={cache !== null}
         loading="Считаем заработок…"
-        stale={net === 'error' ? `${error ?? ''}\n${age}` : `Нет сети — ${age}`}
+        stale={net === 'error' ? `${error ?? ''}\n${age}` : capitalize(age)}
         missing={{
           title: NEEDS_NETWORK_TEXT,
           text: net === 'error' && error ? error : undefined,

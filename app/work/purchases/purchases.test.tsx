@@ -222,9 +222,11 @@ describe('the purchases screen', () => {
     writePurchases(database(), 'p', marked({}))
     device.network.set(false)
     show(<PurchasesScreen />)
-    expect(shown()).toMatch(/Нет сети — список от \d\d:\d\dОбновить/)
+    expect(shown()).toMatch(/Список от \d\d:\d\dОбновить/)
     fireEvent.click(box('Грунт'))
-    expect(screen.getByRole('alert').textContent).toBe('Нет сети — отметка не сохранена')
+    expect(screen.getByRole('alert').textContent).toBe(
+      'Отметить купленное можно, когда появится сеть.',
+    )
     expect(stateOf('Грунт')).toBe('false')
   })
 

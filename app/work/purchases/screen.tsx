@@ -93,9 +93,7 @@ export function PurchasesScreen() {
           net={net}
           cached={cache !== null}
           loading="Загружаем список…"
-          stale={
-            net === 'error' ? `${error ?? ''}\nСписок от ${age}` : `Нет сети — список от ${age}`
-          }
+          stale={net === 'error' ? `${error ?? ''}\nСписок от ${age}` : `Список от ${age}`}
           missing={{
             title: 'Список ещё не загружен',
             text: net === 'error' && error ? error : offline,

@@ -10,7 +10,7 @@ import { useMemo, useRef, useState } from 'react'
 import { type MarksTarget, sendMark } from './exchange'
 import { applyPending, nextMark, type PendingMarks, purchaseRowId, withoutTap } from './marks'
 
-const MARK_OFFLINE = 'Нет сети — отметка не сохранена'
+const MARK_OFFLINE = 'Отметить купленное можно, когда появится сеть.'
 
 export function usePurchaseMarks(projectId: string, view: PurchasesView | null) {
   const { me, brigade, api } = useAuth()

@@ -121,7 +121,12 @@ function QuickFill({
   if (quick === 'count' || work.planned <= 0) return null
   if (quick !== 'walls')
     return (
-      <FillButton title={fillTitle(quick, work, analysis)} about={name} onPress={() => onFill()} />
+      <FillButton
+        title={fillTitle(quick, work, analysis)}
+        about={name}
+        chosen={entry.auto === 'room'}
+        onPress={() => onFill()}
+      />
     )
   if (!analysis) return null
 
@@ -139,7 +144,12 @@ function QuickFill({
           )
         }
       />
-      <FillButton title="Вся комната" about={name} onPress={() => onFill(openWalls)} />
+      <FillButton
+        title="Вся комната"
+        about={name}
+        chosen={entry.auto === 'room'}
+        onPress={() => onFill(openWalls)}
+      />
     </>
   )
 }
@@ -159,11 +169,14 @@ interface FillProps {
   title: string
   /** The work, read aloud. */
   about: string
+  /** The amount came from it. A tick before that would look as if it had. */
+  chosen: boolean
   onPress: () => void
 }
 
-function FillButton(props: FillProps) {
-  return <Button {...props} icon="check" variant="secondary" compact style={styles.fill} />
+function FillButton({ chosen, ...button }: FillProps) {
+  const tick = chosen && { icon: 'check' as const }
+  return <Button {...button} {...tick} variant="secondary" compact style={styles.fill} />
 }
 
 const styles = StyleSheet.create({

@@ -21,7 +21,7 @@ export function WorksHeader({ cache, net, empty, onRefresh }: Props) {
         net={net}
         cached={!!cache}
         loading="Загружаем работы объекта…"
-        stale={`Нет сети — список работ от ${time}`}
+        stale={`Список работ от ${time}`}
         missing={{
           title: 'Список работ ещё не загружен',
           text: 'Нужна сеть. Пока отметьте «Другую работу» — бригадир сверит её со сметой.',
