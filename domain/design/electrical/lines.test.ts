@@ -79,7 +79,7 @@ describe('lines of a room', () => {
 })
 
 describe('lines of the flat', () => {
-  it('buy the metres of each section that the plan tells', () => {
+  it('buy the metres of each section that the plan tells, to within two', () => {
     const plan = planOf([{ type: 'socket', dedicatedLine: 'stove' }])
     const { op, quantity, basis } = lineOf(plan, 'el_cable')!
     expect(quantity).toBe(plan.routeM)
@@ -93,8 +93,19 @@ describe('lines of the flat', () => {
     for (const { material, perUnit, reservePct } of cables) {
       const bought = quantity! * perUnit * (1 + reservePct / 100)
       const metres = planned[material.key as keyof typeof planned]
-      expect(bought, material.label).toBeCloseTo(metres, 6)
+      expect(Math.abs(bought - metres), material.label).toBeLessThan(2)
     }
+  })
+
+  it('take a metre of cable for each metre laid', () => {
+    const plan = planOf([], { kind: 'toilet' })
+    const cable = { ...plan.cable, '3x1.5': 0 }
+    const perMetre = (metres: typeof cable) =>
+      lineOf({ ...plan, cable: metres }, 'el_cable')!.op.materials.map(({ perUnit }) => perUnit)
+    const [light, sockets, conduit] = perMetre(plan.cable)
+    expect(light! + sockets!).toBeCloseTo(1, 10)
+    expect(conduit).toBe(1)
+    expect(perMetre(cable)).toEqual([1, 1])
   })
 
   it('count socket boxes, low voltage too', () => {

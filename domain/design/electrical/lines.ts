@@ -13,6 +13,7 @@ import {
 import { capitalize, formatNumberRu, pluralRu } from '../../language/words.ts'
 import { CABLE_SECTION_LABELS, CableSection } from '../../records/tech-plan.ts'
 import { DEDICATED_LINE_LABELS } from '../../room/fittings.ts'
+import { sum } from '../../room/lists.ts'
 import type { JunctionBox } from '../wiring/wiring.ts'
 import { ELECTRICAL_MATERIALS } from './materials.ts'
 import { ELECTRICAL_OPS } from './operations.ts'
@@ -160,19 +161,20 @@ function junctionBoxesLine({ wiring, rooms }: ElectricalPlan): TechLine[] {
 }
 
 /**
- * The quantity is without the reserve, which each cable carries itself. What is bought of a section so
- * misses the plan's whole metres by their rounding: by a metre or two, which the reserve covers.
+ * A metre laid takes a metre of cable, shared among the sections; each carries the reserve itself. What
+ * is bought of a section so misses the plan's whole metres by their rounding: by a metre or two, which
+ * the reserve covers.
  */
 function cableLine(plan: ElectricalPlan): TechLine[] {
   const { cable, cableReservePct, routeM, wiring } = plan
   if (routeM <= 0) return []
 
   const sections = CableSection.options.filter((section) => cable[section] > 0)
+  const total = sum(sections.map((section) => cable[section]))
   const cables = sections.map((section) => ({
     material: CABLES[section],
-    // Not rounded: over hundreds of metres the 4th decimal would show, and the line is to buy exactly
-    // what the plan and its sheets tell.
-    perUnit: cable[section] / (routeM * (1 + cableReservePct / 100)),
+    // Not rounded: over hundreds of metres the 4th decimal would show.
+    perUnit: cable[section] / total,
     reservePct: cableReservePct,
   }))
   const conduit = materialUse(ELECTRICAL_MATERIALS.conduit, 1, CONDUIT_RESERVE_PCT)
