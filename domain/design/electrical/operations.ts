@@ -16,7 +16,8 @@ export const ELECTRICAL_OPS = {
       key: 'el_strobe',
       name: 'Штробление стен под проводку',
       match: [['штроб']],
-      exclude: ['демонтаж', 'заделк'],
+      // Chases for pipes are wider, and cost twice as much.
+      exclude: ['демонтаж', 'заделк', 'водоснаб', 'водопровод', 'отоплен'],
       unit: 'м',
       outputPerDay: 30,
       additive: true,
