@@ -23,6 +23,11 @@ describe('cabinetSpace', () => {
     })
   })
 
+  it('is never less than nothing, as under a ceiling typed as 27 mm', () => {
+    const rooms = [{ id: 'r', room: { ...hall([], { id: 'own' }), ceilingHeight: 27 } }]
+    expect(cabinetSpace(rooms, place, 'floor').heightMm).toBe(0)
+  })
+
   it('lies between the boxes beside an installation, its frame and the ceiling', () => {
     expect(over(box, vent)).toEqual({
       mount: 'over_installation',

@@ -47,7 +47,7 @@ export function cabinetSpace(
   const room = findProjectRoom(rooms, place.roomId)?.room
   const wall = room?.walls.find(({ id }) => id === place.wallId)
   const top = room && (wall ? wallHeight(room, wall) : room.ceilingHeight)
-  const usableTop = top === undefined ? null : top - CABINET_CEILING_GAP_MM
+  const usableTop = top === undefined ? null : Math.max(0, top - CABINET_CEILING_GAP_MM)
   if (mount === 'floor') {
     return { mount, bottomMm: 0, widthMm: null, heightMm: usableTop, depthMm: null }
   }
