@@ -49,6 +49,7 @@ describe('the set of sheets', () => {
     expect(keysOf(inputOf(everything))).toEqual([
       'general',
       'sockets',
+      'lighting',
       'panel',
       'lowvoltage-scheme',
       'plumbing-scheme',
@@ -63,14 +64,14 @@ describe('the set of sheets', () => {
     const keys = keysOf(
       inputOf([on(1, { type: 'lowvoltage', lowVoltage: 'leak_sensor' })], { walls }),
     )
-    expect(keys).toEqual(['general', 'sockets', 'panel', 'spec'])
+    expect(keys).toEqual(['general', 'sockets', 'lighting', 'panel', 'spec'])
   })
 
   it('numbers the sheets, and lists them all with their scales on the first one', () => {
     const sheets = techPlanSheets(inputOf(everything, {}, 'ул. Садовая, 12'))
     const numbers = sheets.map(({ svg }) => textsIn(svg).includes(String(sheets.length)))
     expect(numbers).toEqual(sheets.map(() => true))
-    const [general, sockets, panel] = sheets.map(({ svg, scale }) => ({
+    const [general, sockets, , panel] = sheets.map(({ svg, scale }) => ({
       scale,
       texts: textsIn(svg),
     }))

@@ -14,6 +14,7 @@ import { elevationSheetTitle, planRoomElevations } from '../base/elevations/room
 import { roomElevationSheet } from '../base/elevations/room-sheets.ts'
 import type { SheetFrame } from '../base/frames.ts'
 import type { SheetRoom } from '../plans/flat-blocks.ts'
+import { lightingPlanSheet } from '../plans/lighting/lighting-sheet.ts'
 import { socketPlanSheet } from '../plans/sockets.ts'
 import type { RegisteredSheet } from './general/blocks.ts'
 import { GENERAL_SHEET_TITLE, generalSheet } from './general/sheet.ts'
@@ -100,6 +101,11 @@ export function sheetBuilders(input: TechPlanSheetsInput): SheetBuilder[] {
       key: 'sockets',
       title: 'План размещения розеток и электровыводов',
       render: ({ rooms }, frame) => socketPlanSheet(rooms, frame),
+    },
+    {
+      key: 'lighting',
+      title: 'План освещения и выключателей',
+      render: ({ rooms, plan }, frame) => lightingPlanSheet(rooms, plan, frame),
     },
     {
       key: 'panel',

@@ -1,0 +1,191 @@
+// Plan, diagram, specification and estimate of one flat say the same numbers, whatever the flat: a wrong
+// metre or breaker costs a crew money. Read as people read them, from what is drawn and listed.
+
+import { describe, expect, it } from 'vitest'
+import { ELECTRICAL_MATERIALS } from '../../design/electrical/materials.ts'
+import { PLUMBING_MATERIALS } from '../../design/plumbing/materials.ts'
+import { techLinesForProject } from '../../drafts/project-lines.ts'
+import type { MaterialDef } from '../../estimate/default-materials.ts'
+import { SEGMENT_PRESETS } from '../../estimate/segment-presets.ts'
+import type { TechLine } from '../../estimate/tech-lines.ts'
+import { sum } from '../../room/lists.ts'
+import { applyProposals } from '../../techplan/placement/apply.ts'
+import { autoPlaceProject } from '../../techplan/placement/project.ts'
+import { randomHome } from '../../techplan/placement/test-homes.ts'
+import { buildTechPlan, type TechPlan } from '../../techplan/tech-plan.ts'
+import type { Sheet } from '../base/sheet.ts'
+import type { SheetRoom } from '../plans/flat-blocks.ts'
+import { socketPlanSheet } from '../plans/sockets.ts'
+import { drawPanelSheet } from './panel/sheet.ts'
+import { drawPlumbingSheet } from './plumbing/sheet.ts'
+import { materialTotals } from './spec/materials.ts'
+import { type NumberedItem, specRows } from './spec/rows.ts'
+import { TEST_FRAME, textsOf } from './test-sheets.ts'
+
+interface Documents {
+  seed: number
+  rooms: readonly SheetRoom[]
+  plan: TechPlan
+  /** All elements of the flat that the socket plan shows. */
+  onPlan: ReadonlySet<string>
+  diagram: Sheet
+  specified: (name: RegExp) => number
+  estimate: readonly TechLine[]
+  bought: (material: MaterialDef) => number
+}
+
+/** A random flat, its points placed by norms, with all that is made of it. */
+function documentsOf(seed: number): Documents {
+  const home = randomHome(seed)
+  const spec = { segment: home.segment, rooms: {} }
+  const options = { spec, presets: SEGMENT_PRESETS, techPlan: null }
+  const rooms = autoPlaceProject(home.rooms, options).map(({ proposals, ceiling }, i) => {
+    const { id, room } = home.rooms[i]!
+    const ids = [...proposals, ...ceiling].map((proposal) => proposal.id)
+    return { id, room: applyProposals(room, proposals, ids, ceiling).room }
+  })
+  const plan = buildTechPlan(rooms, spec, SEGMENT_PRESETS, null)
+  const { lines: estimate } = techLinesForProject(rooms, spec, SEGMENT_PRESETS)
+  const totals = materialTotals(estimate)
+  const items = specRows({ plan, rooms }).filter((row): row is NumberedItem => 'pos' in row)
+  const drawn = socketPlanSheet(rooms, TEST_FRAME).svg.matchAll(/data-el="([^"]+)"/g)
+  return {
+    seed,
+    rooms,
+    plan,
+    onPlan: new Set([...drawn].map(([, id]) => id!)),
+    diagram: drawPanelSheet({ panel: plan.panel, groups: plan.groups }, TEST_FRAME),
+    specified: (name) => sum(items.filter((item) => name.test(item.name)).map(({ qty }) => qty)),
+    estimate,
+    bought: ({ key }) => totals.get(key) ?? 0,
+  }
+}
+
+/** Posts of sockets, or outlets with a line of their own: those drawn, and those without a place. */
+function plannedPoints({ rooms, plan, onPlan }: Documents, kind: 'sockets' | 'line'): number {
+  const drawn = rooms
+    .flatMap(({ room }) => room.elements ?? [])
+    .filter(({ id, type, dedicatedLine }) => {
+      return (
+        onPlan.has(id) && type === 'socket' && (dedicatedLine !== undefined) === (kind === 'line')
+      )
+    })
+    .map(({ gang = 1 }) => gang)
+  const unplaced = plan.groups
+    .filter((group) => group.kind === kind)
+    .flatMap(({ items }) => items.filter(({ elementId }) => elementId === null))
+    .map(({ points }) => points)
+  return sum(drawn) + sum(unplaced)
+}
+
+/** The numbers of one row of the diagram's table, from left to right. */
+function rowOf({ texts }: Sheet, title: string): number[] {
+  const heading = texts.find(({ text }) => text === title)!
+  const baseline = (text: Sheet['texts'][number]) => text.box.y1 - 0.3 * text.h
+  return texts
+    .filter((text) => Math.abs(baseline(text) - baseline(heading)) < 0.01 && text !== heading)
+    .map(({ text }) => Number(text.replace(',', '.')))
+}
+
+const FLATS = Array.from({ length: 20 }, (_, i) => documentsOf(i + 1))
+
+describe('the documents of random flats', () => {
+  it('say the same number of sockets, lines, breakers and outlets', () => {
+    for (const documents of FLATS) {
+      const { seed, plan, diagram, specified, estimate, bought } = documents
+      const labels = textsOf(diagram)
+      const labelled = (pattern: RegExp) => labels.filter((text) => pattern.test(text)).length
+      const points = rowOf(diagram, 'Точек')
+      const kinds = [...plan.groups].sort((a, b) => a.number - b.number)
+      expect(points, `${seed}: groups`).toHaveLength(kinds.length)
+
+      const estimated = estimate.flatMap(({ basis }) => /^розеток (\d+),/.exec(basis)?.[1] ?? [])
+      const sockets = plannedPoints(documents, 'sockets')
+      expect(
+        [specified(/^Розетка с заземляющим/), sum(estimated.map(Number))],
+        `${seed}: sockets`,
+      ).toEqual([sockets, sockets])
+
+      const lines = plannedPoints(documents, 'line')
+      const lineLabels = plan.groups.filter(({ kind }) => kind === 'line').length
+      expect([specified(/выделенная линия|^Вывод кабеля/), lineLabels], `${seed}: lines`).toEqual([
+        lines,
+        lines,
+      ])
+      expect(sum(points), `${seed}: points`).toBe(
+        sockets + lines + specified(/^Вывод под светильник/) + specified(/^Блок питания/),
+      )
+
+      const breakers = labelled(/^QF\d+ [BC]\d/)
+      expect(
+        [
+          specified(/^Выключатель автоматический/),
+          Math.round(bought(ELECTRICAL_MATERIALS.breaker)),
+        ],
+        `${seed}: breakers`,
+      ).toEqual([breakers, breakers])
+      const rcds = labelled(/^QD\d+ |^QF\d+ АВДТ/)
+      expect(
+        [
+          specified(/^Устройство защитного|^Автоматический выключатель/),
+          Math.round(bought(ELECTRICAL_MATERIALS.rcd)),
+        ],
+        `${seed}: residual-current devices`,
+      ).toEqual([rcds, rcds])
+    }
+  })
+
+  it('say the same metres of cable', () => {
+    const { cable15, cable25, cable4, cable6, conduit } = ELECTRICAL_MATERIALS
+    for (const { seed, plan, diagram, specified, bought } of FLATS) {
+      const labels = textsOf(diagram)
+      for (const [section, cable] of [
+        ['3×1,5', cable15],
+        ['3×2,5', cable25],
+        ['3×4', cable4],
+        ['3×6', cable6],
+      ] as const) {
+        const metres = specified(new RegExp(`^Кабель силовой.* ${section} мм`))
+        // A metre laid takes a metre of cable, shared among sections whose own metres are rounded up.
+        expect(Math.abs(bought(cable) - metres), `${seed}: ${section}`).toBeLessThan(2)
+        const drawn = labels.flatMap((text) =>
+          text.startsWith(`ВВГнг-LS ${section}, `) ? Number(/(\d+) м$/.exec(text)?.[1]) : [],
+        )
+        const reserve = 1 + plan.electrical.cableReservePct / 100
+        // Each label is rounded to a metre, and the total up to one.
+        const rounding = (0.5 * drawn.length + 1) * reserve
+        expect(Math.abs(sum(drawn) * reserve - metres), `${seed}: ${section}`).toBeLessThan(
+          rounding,
+        )
+      }
+      expect(specified(/^Труба гофрированная/), `${seed}: conduit`).toBe(
+        Math.ceil(bought(conduit) - 1e-6),
+      )
+    }
+  })
+
+  it('say the same outlets and metres of pipe', () => {
+    const { waterOutlet, sewer50, sewer110 } = PLUMBING_MATERIALS
+    const plumbed = FLATS.filter(({ plan }) => plan.plumbing)
+    expect(plumbed.length).toBeGreaterThan(FLATS.length / 2)
+    for (const { seed, rooms, plan, specified, bought } of plumbed) {
+      const scheme = plan.plumbing!
+      const texts = textsOf(drawPlumbingSheet({ scheme, rooms }, TEST_FRAME))
+      const waters = texts.filter((text) => text === 'В1 ХВС' || text === 'Т3 ГВС').length
+      expect(
+        [specified(/^Водорозетка/), Math.round(bought(waterOutlet))],
+        `${seed}: outlets`,
+      ).toEqual([waters, waters])
+      for (const [diameter, pipe] of [
+        [50, sewer50],
+        [110, sewer110],
+      ] as const) {
+        const said = new RegExp(` d${diameter} — ([\\d,]+) м`).exec(texts.join(' '))?.[1] ?? '0'
+        const metres = Number(said.replace(',', '.'))
+        const listed = specified(new RegExp(`^Труба канализационная .*, ${diameter} мм`))
+        expect(listed, `${seed}: sewer ${diameter}`).toBe(metres)
+        expect(Math.abs(bought(pipe) - metres), `${seed}: sewer ${diameter}`).toBeLessThan(0.1)
+      }
+    }
+  })
+})
