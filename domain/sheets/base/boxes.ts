@@ -16,6 +16,10 @@ export function boxesOverlap(a: SheetBox, b: SheetBox, pad = 0): boolean {
   return a.x0 < b.x1 + pad && b.x0 < a.x1 + pad && a.y0 < b.y1 + pad && b.y0 < a.y1 + pad
 }
 
+export function contains(outer: SheetBox, { x0, y0, x1, y1 }: SheetBox): boolean {
+  return outer.x0 <= x0 && outer.y0 <= y0 && x1 <= outer.x1 && y1 <= outer.y1
+}
+
 /** The box with every edge moved outward by `d`. */
 export function inflate({ x0, y0, x1, y1 }: SheetBox, d: number): SheetBox {
   return { x0: x0 - d, y0: y0 - d, x1: x1 + d, y1: y1 + d }

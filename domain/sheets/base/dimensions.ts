@@ -12,6 +12,7 @@ import { leastBy } from '../../room/lists.ts'
 import {
   boundsOf,
   boxesOverlap,
+  contains,
   inflate,
   type SheetBox,
   type SheetPoint,
@@ -260,10 +261,6 @@ function findPlace(
     )
   }
   return leastBy(offered, harm) ?? offered[0]!
-}
-
-function contains(outer: SheetBox, { x0, y0, x1, y1 }: SheetBox): boolean {
-  return outer.x0 <= x0 && outer.y0 <= y0 && x1 <= outer.x1 && y1 <= outer.y1
 }
 
 /** The middle of the label's baseline. */

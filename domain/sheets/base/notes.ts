@@ -43,6 +43,8 @@ export interface NotesOptions {
   /** Letter height. */
   h?: number
   title?: string
+  /** The number of the first note; those that go on elsewhere have no title. */
+  first?: number
 }
 
 const NOTES_TITLE_HEIGHT = 4.6
@@ -56,13 +58,13 @@ export function drawNotes(
   y: number,
   width: number,
   notes: readonly SheetNote[],
-  { h = 2.2, title = 'ПРИМЕЧАНИЯ:' }: NotesOptions = {},
+  { h = 2.2, title = 'ПРИМЕЧАНИЯ:', first = 1 }: NotesOptions = {},
 ): number {
-  sheet.text(x, y, title)
-  let baseline = y + NOTES_TITLE_HEIGHT
+  if (first === 1) sheet.text(x, y, title)
+  let baseline = y + (first === 1 ? NOTES_TITLE_HEIGHT : 0)
   notes.forEach(({ text, color = INK.black }, i) => {
-    const number = `${i + 1}. `
-    noteLines(i, text, width, h).forEach((line, k) => {
+    const number = `${first + i}. `
+    noteLines(first + i, text, width, h).forEach((line, k) => {
       if (k === 0) sheet.text(x, baseline, number, { h, color })
       sheet.text(x + textWidth(number, h), baseline, line, { h, color })
       baseline += PITCH * h
@@ -73,14 +75,20 @@ export function drawNotes(
 }
 
 /** The height that `drawNotes` will take. */
-export function notesHeight(notes: readonly SheetNote[], width: number, h = 2.2): number {
+export function notesHeight(
+  notes: readonly SheetNote[],
+  width: number,
+  h = 2.2,
+  first = 1,
+): number {
   return notes.reduce(
-    (height, { text }, i) => height + noteLines(i, text, width, h).length * PITCH * h + NOTE_GAP,
-    NOTES_TITLE_HEIGHT,
+    (height, { text }, i) =>
+      height + noteLines(first + i, text, width, h).length * PITCH * h + NOTE_GAP,
+    first === 1 ? NOTES_TITLE_HEIGHT : 0,
   )
 }
 
-/** The lines of the note with this index, beside its number. */
-function noteLines(index: number, text: string, width: number, h: number): string[] {
-  return wrapText(text, h, width - textWidth(`${index + 1}. `, h))
+/** The lines of a note beside its number. */
+function noteLines(number: number, text: string, width: number, h: number): string[] {
+  return wrapText(text, h, width - textWidth(`${number}. `, h))
 }

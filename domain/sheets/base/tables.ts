@@ -34,7 +34,7 @@ const CAPTION_HEIGHT = 7
 /** Distance of texts from the lines beside them. */
 const CELL_MARGIN = 1.2
 /** Distance of baselines, in letter heights. */
-const PITCH = 1.6
+export const TABLE_PITCH = 1.6
 
 /** Draws a table whose top left corner is (x0, y0); returns the y of its bottom edge. */
 export function drawTable(
@@ -101,7 +101,7 @@ function rowHeight(
   { h = 2.2, rowH = 6, pad = 2.4 }: TableOptions,
 ): number {
   const lineCount = Math.max(1, ...lines.map(({ length }) => length))
-  return Math.max(rowH, lineCount * PITCH * h + pad)
+  return Math.max(rowH, lineCount * TABLE_PITCH * h + pad)
 }
 
 function drawRow(
@@ -124,7 +124,7 @@ function drawRow(
     if (typeof cell === 'function') cell(left + width / 2, cy)
 
     const x = left + { start: CELL_MARGIN, middle: width / 2, end: width - CELL_MARGIN }[align]
-    linesAround(sheet, x, cy, texts[i]!, PITCH * h, { h, anchor: align })
+    linesAround(sheet, x, cy, texts[i]!, TABLE_PITCH * h, { h, anchor: align })
     left += width
   })
   sheet.line(x0, top + height, left, top + height, { w: underline })

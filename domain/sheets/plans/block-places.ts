@@ -53,8 +53,8 @@ function shelves(blocks: readonly PlanBlock[], scale: number, area: SheetBox): B
       height = 0
     }
     const slot = { block, x, y, ...extent }
-    const { x1, y1 } = boxOf(slot)
-    if (x1 > area.x1 || y1 > area.y1 || boxesOverlap(boxOf(slot), STAMP_ZONE)) return null
+    const { x1, y1 } = slotBox(slot)
+    if (x1 > area.x1 || y1 > area.y1 || boxesOverlap(slotBox(slot), STAMP_ZONE)) return null
 
     slots.push(slot)
     x += extent.w + GAP
@@ -63,14 +63,14 @@ function shelves(blocks: readonly PlanBlock[], scale: number, area: SheetBox): B
   return slots
 }
 
-function boxOf({ x, y, w, h }: BlockSlot): SheetBox {
+function slotBox({ x, y, w, h }: BlockSlot): SheetBox {
   return { x0: x, y0: y, x1: x + w, y1: y + h }
 }
 
 /** Shares the free room out between shelves, and between the blocks of each. */
 function spread(slots: readonly BlockSlot[], area: SheetBox): BlockSlot[] {
   const rows = [...groupBy(slots, ({ y }) => y).values()]
-  const bottom = Math.max(...slots.map((slot) => boxOf(slot).y1))
+  const bottom = Math.max(...slots.map((slot) => slotBox(slot).y1))
   const free = Math.max(0, area.y1 - bottom)
 
   // No shelf moves into the title block, nor further down than the one below it.
@@ -88,16 +88,16 @@ function spread(slots: readonly BlockSlot[], area: SheetBox): BlockSlot[] {
 }
 
 function roomOverStamp(row: readonly BlockSlot[]): number {
-  const over = row.map(boxOf).filter(({ x1, y1 }) => x1 > STAMP_ZONE.x0 && y1 <= STAMP_ZONE.y0)
+  const over = row.map(slotBox).filter(({ x1, y1 }) => x1 > STAMP_ZONE.x0 && y1 <= STAMP_ZONE.y0)
   return Math.min(...over.map(({ y1 }) => STAMP_ZONE.y0 - y1))
 }
 
 /** The whole shelf moves less when one of its blocks would enter the title block. */
 function spreadRow(row: readonly BlockSlot[], area: SheetBox): BlockSlot[] {
-  const free = Math.max(0, area.x1 - Math.max(...row.map((slot) => boxOf(slot).x1)))
+  const free = Math.max(0, area.x1 - Math.max(...row.map((slot) => slotBox(slot).x1)))
   const wanted = row.map((_, i) => (free * (i + 1)) / (row.length + 1))
   const shares = row.map((slot, i) => {
-    const { x1, y1 } = boxOf(slot)
+    const { x1, y1 } = slotBox(slot)
     const isBesideStamp = y1 > STAMP_ZONE.y0 && wanted[i]! > 0
     return isBesideStamp ? Math.max(0, (STAMP_ZONE.x0 - x1) / wanted[i]!) : 1
   })

@@ -1,14 +1,29 @@
 // The column on the right of a plan sheet: the schedule of rooms, the sheet's own tables, its legend and
-// its notes, drawn as loosely as the height allows.
+// its notes, set as loosely as the height allows. What even the tightest setting has no room for goes on
+// beside the title block, or in a second column, wherever it leaves the plan larger.
+//
+//   ┌────────────────┬──────┐     ┌──────────┬──────┬──────┐
+//   │      plan      │column│     │   plan   │second│column│
+//   ├──────┬──────┬──┤      │     │          │column│      │
+//   │ goes │  on  ├──┴──────┤     │       ┌──┴──────┴──────┤
+//   └──────┴──────┴─────────┘     └───────┴────────────────┘
 
 import { sum } from '../../room/lists.ts'
+import type { SheetBox } from '../base/boxes.ts'
 import { A3 } from '../base/frames.ts'
-import { drawNotes, type SheetNote } from '../base/notes.ts'
+import { drawNotes, notesHeight, type SheetNote } from '../base/notes.ts'
 import { Sheet } from '../base/sheet.ts'
-import { drawTable, type TableColumn, type TableRow } from '../base/tables.ts'
+import {
+  drawTable,
+  TABLE_PITCH,
+  type TableColumn,
+  type TableOptions,
+  type TableRow,
+} from '../base/tables.ts'
+import { type ColumnPart, flow, type PlacedPart } from './column-flow.ts'
 import type { ScheduleRow } from './flat-blocks.ts'
 import type { LegendEntry } from './legend.ts'
-import { RIGHT_COLUMN, STAMP_ZONE } from './zones.ts'
+import { PLAN_AREA, RIGHT_COLUMN, STAMP_ZONE } from './zones.ts'
 
 export interface PlanTable {
   title: string
@@ -29,6 +44,12 @@ export interface ColumnContent {
   notes: readonly ColumnNote[]
 }
 
+export interface ColumnLayout {
+  parts: readonly PlacedPart[]
+  /** What the column takes of the plan's area; null for nothing. */
+  zone: SheetBox | null
+}
+
 /** How loosely the column is set. */
 interface Preset {
   rowH: number
@@ -39,7 +60,7 @@ interface Preset {
   gap: number
 }
 
-const PRESETS: readonly [Preset, ...Preset[]] = [
+const PRESETS: readonly Preset[] = [
   { rowH: 5.2, h: 2.2, legendRowH: 6.4, notesH: 2.2, gap: 5 },
   { rowH: 4.6, h: 2, legendRowH: 5.4, notesH: 2, gap: 4 },
   { rowH: 4.2, h: 1.9, legendRowH: 4.8, notesH: 1.9, gap: 3 },
@@ -56,47 +77,116 @@ const LEGEND_COLUMNS: readonly TableColumn[] = [
   { title: 'Наименование', width: 75 },
 ]
 
-export function drawRightColumn(sheet: Sheet, content: ColumnContent): void {
-  const withoutSpare = { ...content, notes: content.notes.filter(({ spare }) => !spare) }
-  const fits = (column: ColumnContent) =>
-    PRESETS.find((preset) => drawColumn(scratch(), column, preset) <= STAMP_ZONE.y0)
-  const preset = fits(content)
-  if (preset) drawColumn(sheet, content, preset)
-  else drawColumn(sheet, withoutSpare, fits(withoutSpare) ?? PRESETS.at(-1)!)
+const { x: COLUMN_X, y: COLUMN_Y, width: COLUMN_WIDTH } = RIGHT_COLUMN
+const COLUMN: SheetBox = {
+  x0: COLUMN_X,
+  y0: COLUMN_Y,
+  x1: COLUMN_X + COLUMN_WIDTH,
+  y1: STAMP_ZONE.y0,
 }
+const COLUMN_GAP = 6
 
-function scratch(): Sheet {
-  return new Sheet(A3.width, A3.height)
-}
-
-/** Returns the y of its lower end. */
-function drawColumn(sheet: Sheet, content: ColumnContent, preset: Preset): number {
-  const { rooms, tables, legend, notes } = content
-  const { rowH, h, legendRowH, notesH, gap } = preset
-  const { x, width } = RIGHT_COLUMN
-  let y = drawSchedule(sheet, rooms, preset)
-  for (const { title, columns, rows, total } of tables) {
-    y = drawTable(sheet, x, y + gap, columns, rows, { title, rowH, h, ...(total && { total }) })
+/** The ways to set the column: one where it has room, else those in which it goes on elsewhere. */
+export function columnLayouts(content: ColumnContent): readonly ColumnLayout[] {
+  const short = { ...content, notes: content.notes.filter(({ spare }) => !spare) }
+  for (const wanted of [content, short]) {
+    for (const preset of PRESETS) {
+      const parts = flow(partsOf(wanted, preset), [COLUMN])
+      if (parts) return [{ parts, zone: null }]
+    }
   }
-  if (legend.length > 0) {
-    const rows = legend.map(({ draw, label }): TableRow => [(x, y) => draw(sheet, x, y), label])
-    const title = 'Условные обозначения'
-    y = drawTable(sheet, x, y + gap, LEGEND_COLUMNS, rows, { title, rowH: legendRowH, h })
-  }
-  return drawNotes(sheet, x, y + gap + 1, width, notes, { h: notesH })
+  const parts = partsOf(short, PRESETS.at(-1)!)
+  const longer = [besideStamp(parts), secondColumn(parts)].flatMap((layout) => layout ?? [])
+  return longer.length > 0 ? longer : [{ parts: flow(parts, [ENDLESS]) ?? [], zone: null }]
 }
 
-function drawSchedule(sheet: Sheet, rooms: readonly ScheduleRow[], { rowH, h }: Preset): number {
+/** For more groups than any flat has: the column runs out of the sheet. */
+const ENDLESS: SheetBox = { ...COLUMN, y1: Number.POSITIVE_INFINITY }
+
+/** Two columns beside the title block, no higher than needed. */
+function besideStamp(parts: readonly ColumnPart[]): ColumnLayout | null {
+  const { x0, y0, y1 } = PLAN_AREA
+  for (let top = y1 - 16; top > y0; top -= 4) {
+    const columns = [x0 + 2, x0 + 2 + COLUMN_WIDTH + COLUMN_GAP].map((x): SheetBox => {
+      return { x0: x, y0: top, x1: x + COLUMN_WIDTH, y1 }
+    })
+    const placed = flow(parts, [COLUMN, ...columns])
+    if (placed) return { parts: placed, zone: { x0, y0: top - 3, x1: STAMP_ZONE.x0, y1 } }
+  }
+  return null
+}
+
+function secondColumn(parts: readonly ColumnPart[]): ColumnLayout | null {
+  const x0 = COLUMN_X - COLUMN_GAP - COLUMN_WIDTH
+  const second = { ...COLUMN, x0, x1: x0 + COLUMN_WIDTH }
+  // Read from left to right.
+  const placed = flow(parts, [second, COLUMN])
+  return placed && { parts: placed, zone: { ...PLAN_AREA, x0: x0 - 3 } }
+}
+
+/** Whether the zone runs down the whole plan instead of along its lower edge. */
+export function isSecondColumn({ y0 }: SheetBox): boolean {
+  return y0 === PLAN_AREA.y0
+}
+
+export function drawColumn(sheet: Sheet, { parts }: ColumnLayout): void {
+  for (const { part, x, y } of parts) part.draw(sheet, x, y)
+}
+
+function partsOf({ rooms, tables, legend, notes }: ColumnContent, preset: Preset): ColumnPart[] {
+  const { h, rowH, legendRowH, notesH, gap } = preset
+  const tablePart = (
+    { title, columns, total }: Omit<PlanTable, 'rows'>,
+    rowsOn: (sheet: Sheet) => readonly TableRow[],
+    look: TableOptions = { rowH, pad: rowH - TABLE_PITCH * h },
+  ): ColumnPart => {
+    const options = { title, h, ...look, ...(total && { total }) }
+    const draw = (sheet: Sheet, x: number, y: number) =>
+      drawTable(sheet, x, y, columns, rowsOn(sheet), options)
+    return { gap, height: draw(new Sheet(A3.width, A3.height), 0, 0), draw }
+  }
+  const signs = (sheet: Sheet) =>
+    legend.map(({ draw, label }): TableRow => [(x, y) => draw(sheet, x, y), label])
+  const schedule = scheduleOf(rooms)
+  return [
+    tablePart(schedule, () => schedule.rows),
+    ...tables.map((table) => tablePart(table, () => table.rows)),
+    // Signs need more room than texts.
+    ...(legend.length > 0 ? [tablePart(LEGEND_TABLE, signs, { rowH: legendRowH })] : []),
+    ...notes.map((note, i) => notePart(note, i + 1, notesH, gap)),
+  ]
+}
+
+const LEGEND_TABLE = { title: 'Условные обозначения', columns: LEGEND_COLUMNS }
+
+/** The letters of the notes' title. */
+const NOTES_TITLE_H = 2.5
+
+/** The first note has the title over it. */
+function notePart(note: ColumnNote, number: number, h: number, gap: number): ColumnPart {
+  const baseline = number === 1 ? NOTES_TITLE_H : h
+  return {
+    gap: number === 1 ? gap : 0,
+    height: baseline - h + notesHeight([note], COLUMN_WIDTH, h, number),
+    draw: (sheet, x, y) => {
+      drawNotes(sheet, x, y + baseline, COLUMN_WIDTH, [note], { h, first: number })
+    },
+  }
+}
+
+function scheduleOf(rooms: readonly ScheduleRow[]): PlanTable {
   const areas = rooms.flatMap(({ area }) => area ?? [])
-  const rows = rooms.map(({ number, room, area }) => [
-    String(number),
-    room.name,
-    area === null ? 'нет замеров' : areaText(area),
-  ])
   const isWhole = areas.length === rooms.length && rooms.length > 1
-  const total = ['', 'Общая площадь', areaText(sum(areas))]
-  const options = { title: 'Экспликация помещений', rowH, h, ...(isWhole && { total }) }
-  return drawTable(sheet, RIGHT_COLUMN.x, RIGHT_COLUMN.y, ROOM_COLUMNS, rows, options)
+  return {
+    title: 'Экспликация помещений',
+    columns: ROOM_COLUMNS,
+    rows: rooms.map(({ number, room, area }) => [
+      String(number),
+      room.name,
+      area === null ? 'нет замеров' : areaText(area),
+    ]),
+    ...(isWhole && { total: ['', 'Общая площадь', areaText(sum(areas))] }),
+  }
 }
 
 /** Square metres of an area in mm². */

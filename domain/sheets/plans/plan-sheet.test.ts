@@ -1,0 +1,94 @@
+import { describe, expect, it } from 'vitest'
+import { flat } from '../../../bench/flat.ts'
+import { type Box, roomAt } from '../../design/wiring/test-flats.ts'
+import type { Room } from '../../records/room.ts'
+import { legibilityFaults } from '../base/test-legibility.ts'
+import { SOCKET_KINDS } from './legend.ts'
+import { type PlanSheetConfig, planSheet } from './plan-sheet.ts'
+import { socketTheme } from './sockets.ts'
+
+const frame = { object: 'Квартира', brigade: 'Бригада', date: '12.05.2026', sheetNo: 2, sheets: 9 }
+const box: Box = [0, 0, 4000, 3000]
+
+const config: PlanSheetConfig = {
+  title: 'План',
+  theme: null,
+  legend: [],
+  notes: () => [],
+}
+const textsOf = (rooms: { id: string; room: Room }[], changes: Partial<PlanSheetConfig> = {}) =>
+  planSheet(rooms, { ...config, ...changes }, frame).sheet.texts.map(({ text }) => text)
+
+describe('planSheet', () => {
+  const kitchen = roomAt('kitchen', box, { name: 'Кухня' })
+  const hall = roomAt('hall', [0, 3120, 4000, 1500], { name: 'Прихожая' })
+  const loggia = roomAt('loggia', box, { name: 'Лоджия', placement: undefined })
+  const unmeasured = {
+    id: 'store',
+    room: { ...loggia.room, id: 'STORE', name: 'Кладовая', walls: [{ id: 'w0' }] },
+  }
+
+  it('says which rooms are missing, and sums up no areas without them', () => {
+    const texts = textsOf([kitchen, hall, loggia, unmeasured]).join(' ')
+    expect(texts).toContain('12,00')
+    expect(texts).toContain('нет замеров')
+    expect(texts).toContain('Не на плане квартиры: Лоджия — показаны отдельно.')
+    expect(texts).toContain('Нет замеров: Кладовая — на листе не показаны.')
+    expect(texts).not.toContain('Общая площадь')
+    expect(textsOf([kitchen, hall])).toContain('18,00')
+  })
+
+  it('shows only rooms that it is about, where they stand alone', () => {
+    const changes = { showRoom: ({ id }: { id: string }) => id === 'loggia', shownNote: 'лоджии' }
+    const hidden = 'Показаны лоджии; Кухня — без точек этого листа.'
+    expect(textsOf([kitchen, loggia], changes).join(' ')).toContain(hidden)
+    expect(textsOf([kitchen, hall], changes).join(' ')).not.toContain('Показаны')
+    expect(textsOf([kitchen], changes).join(' ')).not.toContain('Показаны')
+  })
+
+  it('explains in its legend what was drawn', () => {
+    const legend = ['drawn', 'other', 'always'].map((key) => {
+      return {
+        key,
+        label: `знак ${key}`,
+        draw: () => {},
+        ...(key === 'always' && { always: true }),
+      }
+    })
+    const theme = {
+      items: () => [],
+      overlay: (_: unknown, { used }: { used: Set<string> }) => used.add('drawn'),
+    }
+    const texts = textsOf([kitchen], { legend, theme })
+    expect(texts.filter((text) => text.startsWith('знак'))).toEqual(['знак drawn', 'знак always'])
+  })
+})
+
+describe('a column that is too long for the sheet', () => {
+  it.each([13, 20, 30, 45])('goes on elsewhere with a table of %i groups', (count) => {
+    const rows = Array.from({ length: count }, (_, i) => [`гр.${i + 1}`, 'Розетки кухни', 'C16'])
+    const columns = [
+      { title: '№', width: 12 },
+      { title: 'Назначение', width: 60 },
+      { title: 'Автомат', width: 17 },
+    ]
+    const note =
+      'Кабели розеточных групп — от щита ЩР по потолку до входа в помещение, дальше шлейфом от розетки к розетке вдоль стен; спуски — по стене вертикально.'
+    const { sheet } = planSheet(
+      flat,
+      {
+        ...config,
+        theme: socketTheme({ kinds: new Set(SOCKET_KINDS) }),
+        tables: () => [{ title: 'Группы щита ЩР', columns, rows }],
+        notes: () => Array.from({ length: 8 }, () => note),
+      },
+      frame,
+    )
+
+    const last = sheet.texts.at(-1)!
+    expect(last.text).toContain('проверьте перед монтажом')
+    expect(legibilityFaults(sheet)).toEqual([])
+    const inColumn = sheet.texts.filter(({ box }) => box.x0 > 322 && box.y0 < 274)
+    expect(Math.min(...inColumn.map(({ h }) => h))).toBeGreaterThanOrEqual(1.8)
+  })
+})
