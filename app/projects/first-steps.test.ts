@@ -77,6 +77,27 @@ describe('the first steps', () => {
     expect(onboardingCard({ ...nothing, isForeman: false }).visible).toBe(false)
   })
 
+  it('follow the records, of which only wall photos of real projects count', async () => {
+    await startApp({ brigades: [BRIGADE] })
+    const db = database()
+    const isDone = (id: string) =>
+      onboardingCardFromDb(db, { isForeman: true })?.steps.find((step) => step.id === id)?.done
+    const photo = { takenAt: '2027-01-01T10:00:00Z', contentType: 'image/jpeg' as const }
+    const onWall = { ...photo, roomId: 'r', wallId: 'w' }
+    db.put('project', 's', { name: 'Пример', sample: true })
+    db.put('project', 'p1', { name: 'Садовая' })
+    db.put('photo', 'sampled', { ...onWall, projectId: 's' })
+    db.put('photo', 'reported', { ...onWall, projectId: 'p1', reportId: 'day' })
+    db.put('photo', 'of the floor', { ...photo, projectId: 'p1', roomId: 'r' })
+    expect([isDone('photos'), isDone('measure')]).toEqual([false, false])
+
+    db.put('photo', 'wall', { ...onWall, projectId: 'p1' })
+    db.put('room', 'r', room('p1', [3000, 4000, 3000, 4000]).data)
+    expect([isDone('photos'), isDone('measure')]).toEqual([true, true])
+    db.remove('wall')
+    expect(isDone('photos')).toBe(false)
+  })
+
   it('stay hidden without a network, and tell the service later', async () => {
     await startApp({ brigades: [BRIGADE] })
     const db = database()

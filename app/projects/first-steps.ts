@@ -111,21 +111,41 @@ export function onboardingCardFromDb(
   return onboardingCard({
     isForeman,
     projects,
-    rooms: firstMeasuredRoom(db, projects),
-    photos: db.photos({}),
+    rooms: firstOf(projects, (projectId) => measuredRoom(db.rooms(projectId))),
+    photos: firstOf(projects, (projectId) => wallPhoto(db.photos({ projectId }))),
     server: readOnboarding(db),
     dismissedOnPhone: dismissedOnPhone(db),
   })
 }
 
-/** One is enough for its step: the others would only delay the first screen. */
-function firstMeasuredRoom(db: LocalDb, projects: readonly ProjectRecord[]): RoomRecord[] {
+/** One record is enough for its step: the others would only delay the screen. */
+function firstOf<Row>(
+  projects: readonly ProjectRecord[],
+  find: (projectId: string) => Row | undefined,
+): Row[] {
   for (const { id, data } of projects) {
-    if (data.sample) continue
-    const measured = db.rooms(id).find((room) => analysisOf(room).solved.status === 'ok')
-    if (measured) return [measured]
+    const found = data.sample ? undefined : find(id)
+    if (found) return [found]
   }
   return []
+}
+
+const measuredRoom = findOnce<RoomRecord>((room) => analysisOf(room).solved.status === 'ok')
+const wallPhoto = findOnce<PhotoRecord>(
+  ({ data: { roomId, wallId, reportId } }) => !!roomId && !!wallId && !reportId,
+)
+
+/**
+ * Searches each list once. The database gives the same list until one of its rows changes, so an
+ * edit has only one project searched again, however many there are.
+ */
+function findOnce<Row>(isWanted: (row: Row) => boolean): (rows: Row[]) => Row | undefined {
+  const known = new WeakMap<Row[], { found: Row | undefined }>()
+  return (rows) => {
+    const answer = known.get(rows) ?? { found: rows.find(isWanted) }
+    known.set(rows, answer)
+    return answer.found
+  }
 }
 
 const parseAnswer = bySchema(OnboardingResponse)

@@ -371,6 +371,22 @@ describe('a list', () => {
     expect(db.rooms(PROJECT_ID)).not.toBe(rooms)
   })
 
+  it('of photos is not sorted again for an edited room', async () => {
+    const db = await open()
+    putRoom(db, 2)
+    for (let n = 3; n < 9; n++) putPhoto(db, n, { roomId: idOf(2) })
+    const filters = [{}, { projectId: PROJECT_ID }, { roomId: idOf(2) }]
+    const photos = filters.map((filter) => db.photos(filter))
+    putRoom(db, 2, 'Зал')
+    const parse = vi.spyOn(Date, 'parse')
+    expect(filters.map((filter) => db.photos(filter))).toEqual(photos)
+    expect(parse).not.toHaveBeenCalled()
+
+    db.remove(idOf(3))
+    expect(filters.map((filter) => db.photos(filter).length)).toEqual([5, 5, 5])
+    parse.mockRestore()
+  })
+
   it('has rooms by their place, photos by their time, and only those that match', async () => {
     const db = await open()
     putRoom(db, 5, 'b', 1)

@@ -57,7 +57,7 @@ export class Queries {
 
   /** Latest edit first. */
   projects(): ProjectRecord[] {
-    return this.list('projects', this.records.version(), () =>
+    return this.list('projects', this.records.version('project'), () =>
       [...this.records.projectIds()]
         .map((id) => this.getLive('project', id))
         .filter((project) => project !== undefined)
@@ -66,10 +66,9 @@ export class Queries {
   }
 
   rooms(projectId: string): RoomRecord[] {
-    return this.list(`rooms:${projectId}`, this.records.version(projectId), () =>
-      [...this.records.ofProject(projectId)]
-        .filter((record) => record.entity === 'room' && !record.deleted)
-        .map((record) => record as RoomRecord)
+    return this.list(`rooms:${projectId}`, this.records.version('room', projectId), () =>
+      [...this.records.ofProject('room', projectId)]
+        .filter(({ deleted }) => !deleted)
         .sort((a, b) => a.data.sortOrder - b.data.sortOrder || compareTexts(a.id, b.id)),
     )
   }
@@ -79,25 +78,23 @@ export class Queries {
     const key = `photos:${PHOTO_FIELDS.map((field) => filter[field] ?? '').join(':')}`
     const owner = this.records.get(filter.roomId || filter.reportId || '')
     const projectId = filter.projectId || (owner && projectOf(owner))
-    return this.list(key, this.records.version(projectId), () => {
-      const candidates = projectId ? this.records.ofProject(projectId) : this.records.all()
-      const matches = (record: LocalRecord): record is PhotoRecord =>
-        record.entity === 'photo' &&
-        !record.deleted &&
-        PHOTO_FIELDS.every((field) => !filter[field] || record.data[field] === filter[field])
-
-      return [...candidates]
-        .filter(matches)
+    return this.list(key, this.records.version('photo', projectId), () => {
+      const candidates = projectId
+        ? [...this.records.ofProject('photo', projectId)].filter(({ deleted }) => !deleted)
+        : this.live('photo')
+      return candidates
+        .filter(({ data }) =>
+          PHOTO_FIELDS.every((field) => !filter[field] || data[field] === filter[field]),
+        )
         .sort((a, b) => compareTimestamps(a.data.takenAt, b.data.takenAt))
     })
   }
 
   /** Latest day first. */
   reports(projectId: string): ReportRecord[] {
-    return this.list(`reports:${projectId}`, this.records.version(projectId), () =>
-      [...this.records.ofProject(projectId)]
-        .filter((record) => record.entity === 'report' && !record.deleted)
-        .map((record) => record as ReportRecord)
+    return this.list(`reports:${projectId}`, this.records.version('report', projectId), () =>
+      [...this.records.ofProject('report', projectId)]
+        .filter(({ deleted }) => !deleted)
         .sort((a, b) => compareTexts(b.data.date, a.data.date) || compareTexts(b.id, a.id)),
     )
   }

@@ -1,28 +1,32 @@
-// The records in memory, found by id and by project.
-// An edit touches a few entries, however many records the brigade has, and tells the projects whose
-// records it changed from all others.
+// The records in memory, found by id, and by project and kind.
+// An edit touches a few entries, however many records the brigade has, and tells the lists that it
+// changed from all others: no list of photos is made anew for an edited room.
 
-import { type LocalRecord, type PhotoRecord, projectOf } from './records.ts'
+import type { SyncEntity } from '@crew/domain/records/sync'
+import { type LocalRecord, type PhotoRecord, projectOf, type RecordByEntity } from './records.ts'
 
-type RecordMap = Map<string, LocalRecord>
-
-interface ProjectRecords {
-  records: RecordMap
+/** The records of one kind in one project. */
+interface Group {
+  records: Map<string, LocalRecord>
   /** The number of the last change among them. */
   version: number
 }
 
+type ProjectGroups = Map<SyncEntity, Group>
+
 export class RecordIndex {
-  readonly #byId: RecordMap = new Map()
-  readonly #byProject = new Map<string, ProjectRecords>()
+  readonly #byId = new Map<string, LocalRecord>()
+  readonly #byProject = new Map<string, ProjectGroups>()
   /** Live photos whose bytes the service does not have yet. */
   readonly #waitingPhotos = new Map<string, PhotoRecord>()
-  /** Counts the changes of all records. */
-  #version = 0
+  /** The number of the last change of each kind. */
+  readonly #versions = new Map<SyncEntity, number>()
+  #changes = 0
 
-  /** Another number after each change of the project's records; without a project, of any record. */
-  version(projectId?: string): number {
-    return projectId === undefined ? this.#version : (this.#byProject.get(projectId)?.version ?? 0)
+  /** Another number after each change of such records in the project; without a project, anywhere. */
+  version(entity: SyncEntity, projectId?: string): number {
+    if (projectId === undefined) return this.#versions.get(entity) ?? 0
+    return this.#byProject.get(projectId)?.get(entity)?.version ?? 0
   }
 
   get(id: string): LocalRecord | undefined {
@@ -38,9 +42,13 @@ export class RecordIndex {
     return this.#byProject.keys()
   }
 
-  /** The project's own record and all that belong to it. */
-  ofProject(projectId: string): Iterable<LocalRecord> {
-    return this.#byProject.get(projectId)?.records.values() ?? []
+  /** Deleted ones too. */
+  ofProject<Entity extends SyncEntity>(
+    entity: Entity,
+    projectId: string,
+  ): Iterable<RecordByEntity[Entity]> {
+    const group = this.#byProject.get(projectId)?.get(entity)
+    return (group?.records.values() ?? []) as Iterable<RecordByEntity[Entity]>
   }
 
   waitingPhotos(): Iterable<PhotoRecord> {
@@ -48,20 +56,15 @@ export class RecordIndex {
   }
 
   set(record: LocalRecord): void {
-    const { id } = record
+    const { id, entity } = record
     const projectId = projectOf(record)
     const old = this.#byId.get(id)
-    if (old && projectOf(old) !== projectId) this.delete(id)
+    if (old && (old.entity !== entity || projectOf(old) !== projectId)) this.delete(id)
 
-    this.#version += 1
     this.#byId.set(id, record)
-    const project = this.#byProject.get(projectId)
-    if (project) {
-      project.records.set(id, record)
-      project.version = this.#version
-    } else {
-      this.#byProject.set(projectId, { records: new Map([[id, record]]), version: this.#version })
-    }
+    const group = this.#groupOf(entity, projectId)
+    group.records.set(id, record)
+    this.#note(entity, group)
 
     const isWaiting =
       record.entity === 'photo' && record.hasLocalFile && !record.uploaded && !record.deleted
@@ -75,12 +78,23 @@ export class RecordIndex {
 
     this.#byId.delete(id)
     this.#waitingPhotos.delete(id)
-    this.#version += 1
-    const projectId = projectOf(record)
-    const project = this.#byProject.get(projectId)
-    if (!project) return
-    project.records.delete(id)
-    project.version = this.#version
-    if (project.records.size === 0) this.#byProject.delete(projectId)
+    const { entity } = record
+    const group = this.#groupOf(entity, projectOf(record))
+    group.records.delete(id)
+    this.#note(entity, group)
+  }
+
+  #groupOf(entity: SyncEntity, projectId: string): Group {
+    const groups: ProjectGroups = this.#byProject.get(projectId) ?? new Map()
+    const group = groups.get(entity) ?? { records: new Map(), version: 0 }
+    if (groups.size === 0) this.#byProject.set(projectId, groups)
+    groups.set(entity, group)
+    return group
+  }
+
+  #note(entity: SyncEntity, group: Group): void {
+    this.#changes += 1
+    group.version = this.#changes
+    this.#versions.set(entity, this.#changes)
   }
 }
