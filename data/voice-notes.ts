@@ -65,7 +65,7 @@ export function voiceNotes(
   db: LocalDb,
   { projectId = '', roomId = '' }: { projectId?: string; roomId?: string } = {},
 ): LocalVoiceNote[] {
-  return db.list(`voiceNotes:${projectId}:${roomId}`, db.getVersion(), () =>
+  return db.listOfMeta(`voiceNotes:${projectId}:${roomId}`, () =>
     db
       .metaEntries(KEY_PREFIX)
       .map(([key]) => readParsed(db, key, asNote))

@@ -62,6 +62,7 @@ export class LocalDb extends Queries {
     this.#stamps.note(records)
     for (const entry of outbox) this.outbox.set(entry.id, entry)
     for (const [key, text] of meta) this.meta.set(key, text)
+    this.metaVersion += 1
     this.ready = true
     this.#tellChange()
 
@@ -290,6 +291,7 @@ export class LocalDb extends Queries {
     for (const { id } of [...this.records.all()]) this.records.delete(id)
     this.outbox.clear()
     this.meta.clear()
+    this.metaVersion += 1
     this.#tellChange()
     await this.#store.clear()
   }
@@ -306,6 +308,7 @@ export class LocalDb extends Queries {
     }
     applyRows(this.outbox, changes.outbox)
     applyRows(this.meta, changes.meta)
+    if (changes.meta.size > 0) this.metaVersion += 1
     this.#writes.add(changes)
     this.#tellChange()
   }

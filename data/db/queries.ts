@@ -39,6 +39,8 @@ export class Queries {
   protected readonly records = new RecordIndex()
   protected readonly outbox = new Map<string, OutboxEntry>()
   protected readonly meta = new Map<string, string>()
+  /** Counts the changes of settings. */
+  protected metaVersion = 0
   readonly #lists = new Map<string, KnownList>()
 
   /** The record, deleted or not. */
@@ -57,7 +59,7 @@ export class Queries {
 
   /** Latest edit first. */
   projects(): ProjectRecord[] {
-    return this.list('projects', this.records.version('project'), () =>
+    return this.#list('projects', this.records.version('project'), () =>
       [...this.records.projectIds()]
         .map((id) => this.getLive('project', id))
         .filter((project) => project !== undefined)
@@ -66,7 +68,7 @@ export class Queries {
   }
 
   rooms(projectId: string): RoomRecord[] {
-    return this.list(`rooms:${projectId}`, this.records.version('room', projectId), () =>
+    return this.#list(`rooms:${projectId}`, this.records.version('room', projectId), () =>
       [...this.records.ofProject('room', projectId)]
         .filter(({ deleted }) => !deleted)
         .sort((a, b) => a.data.sortOrder - b.data.sortOrder || compareTexts(a.id, b.id)),
@@ -78,7 +80,7 @@ export class Queries {
     const key = `photos:${PHOTO_FIELDS.map((field) => filter[field] ?? '').join(':')}`
     const owner = this.records.get(filter.roomId || filter.reportId || '')
     const projectId = filter.projectId || (owner && projectOf(owner))
-    return this.list(key, this.records.version('photo', projectId), () => {
+    return this.#list(key, this.records.version('photo', projectId), () => {
       const candidates = projectId
         ? [...this.records.ofProject('photo', projectId)].filter(({ deleted }) => !deleted)
         : this.live('photo')
@@ -92,7 +94,7 @@ export class Queries {
 
   /** Latest day first. */
   reports(projectId: string): ReportRecord[] {
-    return this.list(`reports:${projectId}`, this.records.version('report', projectId), () =>
+    return this.#list(`reports:${projectId}`, this.records.version('report', projectId), () =>
       [...this.records.ofProject('report', projectId)]
         .filter(({ deleted }) => !deleted)
         .sort((a, b) => compareTexts(b.data.date, a.data.date) || compareTexts(b.id, a.id)),
@@ -129,7 +131,14 @@ export class Queries {
 
   /** Settings whose key begins so. */
   metaEntries(prefix: string): [string, string][] {
-    return [...this.meta].filter(([key]) => key.startsWith(prefix))
+    return this.listOfMeta(`meta:${prefix}`, () =>
+      [...this.meta].filter(([key]) => key.startsWith(prefix)),
+    )
+  }
+
+  /** A list that is taken from settings, by its name; made anew only after one of them has changed. */
+  listOfMeta<Row>(name: string, compute: () => Row[]): Row[] {
+    return this.#list(name, this.metaVersion, compute)
   }
 
   /** The revision up to which the service's changes are here. */
@@ -153,7 +162,7 @@ export class Queries {
   }
 
   /** A list by its name, computed once for each version of what it is taken from. */
-  list<Row>(name: string, version: number, compute: () => Row[]): Row[] {
+  #list<Row>(name: string, version: number, compute: () => Row[]): Row[] {
     const known = this.#lists.get(name)
     if (known?.version === version) return known.rows as Row[]
 
