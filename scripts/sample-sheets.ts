@@ -1,6 +1,8 @@
 // The sheets that `npm run sheets` draws: add a row to `SHEETS_OF_FLAT` for a sheet of each sample flat.
 
 import { resolvePresets } from '../domain/estimate/own-presets.ts'
+import { cabinetSheet } from '../domain/sheets/base/cabinet/cabinet-sheet.ts'
+import { CABINET_FLATS, cabinetFlat } from '../domain/sheets/base/cabinet/test-cabinet-flats.ts'
 import { planRoomElevations } from '../domain/sheets/base/elevations/room-pages.ts'
 import { roomElevationSheet } from '../domain/sheets/base/elevations/room-sheets.ts'
 import type { FrameInfo } from '../domain/sheets/base/frames.ts'
@@ -23,9 +25,13 @@ const SHEETS_OF_FLAT: readonly ((flat: SampleFlat) => Record<string, () => strin
   planSheets,
 ]
 
-/** Sheets that show no flat. */
+/** Sheets that show none of these flats. */
 const OTHER_SHEETS: readonly SampleSheet[] = [
   { name: 'symbols', draw: () => symbolSheet().toString() },
+  ...Object.entries(CABINET_FLATS).map(([name, flat]) => ({
+    name: `cabinet-${name}`,
+    draw: () => cabinetSheet(cabinetFlat(flat), SAMPLE_FRAME).svg,
+  })),
 ]
 
 export function sampleSheets(): SampleSheet[] {

@@ -5,6 +5,8 @@
 import { expect, it } from 'vitest'
 import type { Room } from '../../records/room.ts'
 import { roomOf } from '../../room/test-rooms.ts'
+import { drawCabinetSheet } from './cabinet/cabinet-sheet.ts'
+import { CABINET_FLATS, CABINET_FRAME, cabinetFlat } from './cabinet/test-cabinet-flats.ts'
 import { planRoomElevations } from './elevations/room-pages.ts'
 import { roomElevationSheet } from './elevations/room-sheets.ts'
 import type { Sheet } from './sheet.ts'
@@ -51,10 +53,16 @@ function elevations(room: Room): Sheet {
   return roomElevationSheet(plan, 0, { ...info, sheetNo: 7, sheets: 30 }).sheet
 }
 
+function cabinet(name: string): Sheet {
+  return drawCabinetSheet(cabinetFlat(CABINET_FLATS[name]!), CABINET_FRAME).sheet
+}
+
 it.each([
   ['symbols', symbolSheet],
   ['kitchen-walls', () => elevations(kitchen)],
   ['bathroom-walls', () => elevations(bathroom)],
+  ['cabinet', () => cabinet('comfort-floor')],
+  ['cabinet-over-toilet', () => cabinet('elite-over')],
 ])('%s', async (name, draw) => {
   // Clip paths are numbered through all sheets of a process.
   const svg = draw()

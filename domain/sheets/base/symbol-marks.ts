@@ -6,6 +6,7 @@
 import type { SheetPoint } from './boxes.ts'
 import { LW, PAPER } from './inks.ts'
 import type { Sheet, StrokeOptions } from './sheet.ts'
+import { svgNumber } from './svg-number.ts'
 
 /** Draws one stroke of a symbol that stands at (x, y). */
 export type Mark = (sheet: Sheet, x: number, y: number, color: string) => void
@@ -88,7 +89,7 @@ export function path(
 ): Mark {
   return (sheet, x, y, color) => {
     sheet.path(
-      data((dx, dy) => `${x + dx},${y + dy}`),
+      data((dx, dy) => `${svgNumber(x + dx)},${svgNumber(y + dy)}`),
       strokeOf(color, style),
     )
   }

@@ -1,9 +1,9 @@
 // Finds what a builder could not read on a sheet: texts on each other, texts crossed by lines or by the
 // frame, texts outside the frame.
 
-import { boxesOverlap, inflate, type SheetBox, type SheetPoint } from './boxes.ts'
+import { boundsOf, boxesOverlap, inflate, type SheetBox, type SheetPoint } from './boxes.ts'
 import { FRAME } from './frames.ts'
-import { LW } from './inks.ts'
+import { LW, PAPER } from './inks.ts'
 import { type Segment, segmentHitsBox } from './segments.ts'
 import type { Sheet, SheetText } from './sheet.ts'
 
@@ -16,12 +16,16 @@ export function legibilityFaults(sheet: Sheet, weight: number = LW.thick): strin
     .filter(({ text }) => text.trim() !== '')
     .map((text) => ({ text: text.text, box: inflate(lettersOf(text), -SLACK) }))
   const lines = linesOf(sheet, weight)
+  const plates = opaqueBoxes(sheet)
   return texts.flatMap(({ text, box }, i) => {
     const onOthers = texts
       .slice(i + 1)
       .filter((other) => boxesOverlap(box, other.box))
       .map((other) => `«${text}» on «${other.text}»`)
-    const isCrossed = lines.some(([start, end]) => segmentHitsBox(start, end, box))
+    const plate = plates.findLast((one) => isInside(box, one.box))
+    const isCrossed = lines.some(
+      ({ order, line }) => order > (plate?.order ?? -1) && segmentHitsBox(...line, box),
+    )
     const isOutside = box.y0 < FRAME.y0 || box.x1 > FRAME.x1 || box.y1 > FRAME.y1
     return [
       ...onOthers,
@@ -37,34 +41,64 @@ function lettersOf({ box, h }: SheetText): SheetBox {
   return isLevel ? { ...box, y1: box.y1 - 0.3 * h } : { ...box, x1: box.x1 - 0.3 * h }
 }
 
-/** The lines and the outlines of rectangles of at least this weight. */
-function linesOf(sheet: Sheet, weight: number): Segment[] {
-  return sheet.parts
-    .filter((part) => Number(/ stroke-width="([\d.]+)"/.exec(part)?.[1]) >= weight)
-    .flatMap((part): Segment[] => {
-      const numbers = [...part.matchAll(/ (?:x|y|x1|y1|x2|y2|width|height)="([-\d.]+)"/g)]
-      const [a, b, c, d] = numbers.map(([, number]) => Number(number)) as [
-        number,
-        number,
-        number,
-        number,
-      ]
-      if (part.startsWith('<line')) {
-        return [
-          [
-            [a, b],
-            [c, d],
-          ],
-        ]
-      }
-      if (!part.startsWith('<rect')) return []
+/** A stroke and its turn in drawing order: what is filled later covers it. */
+interface Stroke {
+  order: number
+  line: Segment
+}
 
-      const corners: SheetPoint[] = [
-        [a, b],
-        [a + c, b],
-        [a + c, b + d],
-        [a, b + d],
-      ]
-      return corners.map((corner, i) => [corner, corners[(i + 1) % 4]!])
-    })
+/** The strokes of at least this weight: lines, outlines, pipes. */
+function linesOf({ parts }: Sheet, weight: number): Stroke[] {
+  return parts.flatMap((part, order): Stroke[] => {
+    const width = Number(/ stroke-width="([\d.]+)"/.exec(part)?.[1] ?? 0)
+    if (width < weight || part.includes(`stroke="${PAPER}"`)) return []
+
+    const points = part.startsWith('<rect') ? cornersOf(part) : pointsOf(part)
+    return points.slice(1).map((point, i) => ({ order, line: [points[i]!, point] }))
+  })
+}
+
+/** Filled rectangles and upright polygons of four corners. */
+function opaqueBoxes({ parts }: Sheet): { order: number; box: SheetBox }[] {
+  return parts.flatMap((part, order) => {
+    if (!part.includes('fill="#')) return []
+    if (part.startsWith('<rect')) return [{ order, box: boundsOf(cornersOf(part)) }]
+    const points = part.startsWith('<polygon') ? pointsOf(part) : []
+    const isUpright = new Set(points.map(([x]) => x)).size === 2 && points.length === 4
+    return isUpright ? [{ order, box: boundsOf(points) }] : []
+  })
+}
+
+function isInside(inner: SheetBox, outer: SheetBox): boolean {
+  const { x0, y0, x1, y1 } = outer
+  return inner.x0 >= x0 && inner.y0 >= y0 && inner.x1 <= x1 && inner.y1 <= y1
+}
+
+function cornersOf(rect: string): SheetPoint[] {
+  const [x, y, width, height] = [...rect.matchAll(/ (?:x|y|width|height)="([-\d.]+)"/g)].map(
+    ([, number]) => Number(number),
+  ) as [number, number, number, number]
+  return [
+    [x, y],
+    [x + width, y],
+    [x + width, y + height],
+    [x, y + height],
+    [x, y],
+  ]
+}
+
+/**
+ * Of a line, a polyline or a path; curves count as the lines between their points. None of a path with
+ * arcs or relative steps, which only small signs have.
+ */
+function pointsOf(part: string): SheetPoint[] {
+  const data = / (?:points|d)="([^"]*)"/.exec(part)?.[1]
+  if (data && /[a-zA]/.test(data)) return []
+
+  const ends = [...part.matchAll(/ [xy][12]="([-\d.]+)"/g)].map(([, number]) => Number(number))
+  const numbers = data === undefined ? ends : (data.match(/-?[\d.]+/g) ?? []).map(Number)
+  return Array.from({ length: Math.floor(numbers.length / 2) }, (_, i) => [
+    numbers[2 * i]!,
+    numbers[2 * i + 1]!,
+  ])
 }

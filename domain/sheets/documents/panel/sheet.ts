@@ -12,6 +12,7 @@ import { INK, LW } from '../../base/inks.ts'
 import { drawNotes, drawTitle, notesHeight } from '../../base/notes.ts'
 import { junction } from '../../base/schematic-symbols.ts'
 import { Sheet } from '../../base/sheet.ts'
+import { textWidth } from '../../base/text.ts'
 import { headingCell } from '../cells.ts'
 import { modulesText } from '../counts.ts'
 import { type ColumnGrid, columnGrid, drawColumns } from './columns.ts'
@@ -104,8 +105,10 @@ function drawOutline(
   sheet.occupy({ x0: left, y0: top, x1: inputRight, y1: step })
   const size = `ЩР — корпус на ${modulesText(housing)}, IP31`
   const content = `аппараты занимают ${modulesText(modules)}, резерв ${reservePct} %`
-  sheet.text(edge, step - 5.6, size, { anchor: 'end' })
-  sheet.text(edge, step - 1.6, content, { h: 2, anchor: 'end', color: INK.gray })
+  // A panel with few groups is narrower than its texts.
+  const end = Math.max(edge, inputRight + 2 + Math.max(textWidth(size, 2.5), textWidth(content, 2)))
+  sheet.text(end, step - 5.6, size, { anchor: 'end' })
+  sheet.text(end, step - 1.6, content, { h: 2, anchor: 'end', color: INK.gray })
 }
 
 function drawLoadTable(sheet: Sheet, { pu, kc, pr, cos, ir, un }: PanelLoad): void {

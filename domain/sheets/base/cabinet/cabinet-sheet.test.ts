@@ -1,0 +1,44 @@
+import { describe, expect, it } from 'vitest'
+import { resolvePresets } from '../../../estimate/own-presets.ts'
+import { buildTechPlan } from '../../../techplan/tech-plan.ts'
+import { LW } from '../inks.ts'
+import { legibilityFaults } from '../test-legibility.ts'
+import { cabinetSheet, drawCabinetSheet } from './cabinet-sheet.ts'
+import { CABINET_FLATS, CABINET_FRAME, cabinetFlat, randomCabinet } from './test-cabinet-flats.ts'
+
+const drawn = (flat: Parameters<typeof cabinetFlat>[0]) =>
+  drawCabinetSheet(cabinetFlat(flat), CABINET_FRAME)
+
+describe('the sheet of the water cabinet', () => {
+  it.each(Object.entries(CABINET_FLATS))('can be read: %s', (_, flat) => {
+    const { sheet, missing } = drawn(flat)
+    expect(legibilityFaults(sheet, LW.thin)).toEqual([])
+    expect(missing).toEqual([])
+  })
+
+  it('can be read and numbers every part, whatever the crew puts into the cabinet', () => {
+    const faults = Array.from({ length: 80 }, (_, seed) => {
+      const { sheet, layout, positions, missing } = drawn(randomCabinet(seed))
+      const listed = new Set<string>(positions.map(({ key }) => key))
+      const unlisted = layout.parts.filter(({ spec }) => !listed.has(spec)).map(({ id }) => id)
+      const found = [...legibilityFaults(sheet, LW.main), ...missing, ...unlisted]
+      return found.map((fault) => `${seed}: ${fault}`)
+    })
+    expect(faults.flat()).toEqual([])
+  })
+
+  it('is drawn as large as it fits beside the scheme, and says its scale', () => {
+    const { svg, scale } = cabinetSheet(
+      cabinetFlat(CABINET_FLATS['standard-floor']!),
+      CABINET_FRAME,
+    )
+    expect(scale).toBe('1:10')
+    expect(svg).toContain('>М 1:10<')
+    expect(drawn(CABINET_FLATS['elite-over']!).scale).toBe('1:20')
+  })
+
+  it('is not there for a flat without plumbing', () => {
+    const plan = buildTechPlan([], null, resolvePresets(null), null)
+    expect(() => cabinetSheet({ plan, rooms: [] }, CABINET_FRAME)).toThrow('no cabinet')
+  })
+})

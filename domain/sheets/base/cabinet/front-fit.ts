@@ -1,0 +1,110 @@
+// How large the front view of the water cabinet is drawn, and where: as large as the sheet allows beside
+// the connection scheme, which gives way as long as that gains a larger scale.
+
+import type { CabinetLayout } from '../../../design/cabinet/layout.ts'
+import type { WaterCabinet } from '../../../design/water-cabinet/cabinet.ts'
+import { clamp } from '../../../room/geometry.ts'
+import { FRAME } from '../frames.ts'
+import { frontNaturalBox } from './cabinet-front.ts'
+import { FRONT_BAND, type FrontOptions, type FrontPlacement } from './front-pen.ts'
+import { outsideWidth } from './install-outside.ts'
+import {
+  type InstallView,
+  installGeometry,
+  installLeftLabels,
+  installNaturalBox,
+} from './install-view.ts'
+import { outputLabelDepth } from './manifolds.ts'
+import { schemeSize } from './scheme-scene.ts'
+
+/** From the largest drawing to the smallest. */
+export const CABINET_SCALES = [5, 10, 15, 20, 25, 30, 40] as const
+
+/** Where the sheet's contents begin and end. */
+export const CONTENT = {
+  left: FRAME.x0 + 5,
+  right: FRAME.x1 - 5,
+  top: FRAME.y0 + 17,
+  bottom: FRAME.y1 - 4,
+}
+
+const SCHEME_WIDTH = { min: 206, max: 250 }
+/** Between the front view and the scheme. */
+const COLUMN_GAP = 8
+
+export interface FrontFit {
+  placement: FrontPlacement
+  /** The left edge of the scheme. */
+  schemeX: number
+}
+
+/** The room that a front view takes at a scale, with its labels and chains. */
+interface FrontNeeds {
+  width: (scale: number) => number
+  height: (scale: number) => number
+  /** Where it stands in the width that it has. */
+  place: (scale: number, available: number) => FrontPlacement
+}
+
+/** `view` is that over an installation, null on the floor; no scale is larger than 1:`leastScale`. */
+export function fitFront(
+  cabinet: WaterCabinet,
+  layout: CabinetLayout,
+  view: InstallView | null,
+  options: FrontOptions,
+  leastScale: number,
+): FrontFit {
+  const needs = view ? installNeeds(layout, view) : floorNeeds(layout, options)
+  const scales = CABINET_SCALES.filter((scale) => scale >= leastScale)
+  const { w, minW } = schemeSize(cabinet, layout)
+  const { min, max } = SCHEME_WIDTH
+  const fits = [clamp(w, min, max), clamp(minW, min, max), min].map((schemeWidth) => {
+    const schemeX = CONTENT.right - schemeWidth
+    const available = schemeX - COLUMN_GAP - CONTENT.left
+    const scale = scales.find(
+      (one) => needs.width(one) <= available && needs.height(one) <= CONTENT.bottom - CONTENT.top,
+    )
+    return { schemeX, available, scale: scale ?? CABINET_SCALES.at(-1)! }
+  })
+  const best = fits.reduce((best, fit) => (fit.scale < best.scale ? fit : best))
+  return { schemeX: best.schemeX, placement: needs.place(best.scale, best.available) }
+}
+
+function floorNeeds(layout: CabinetLayout, { tags }: FrontOptions): FrontNeeds {
+  const { x1, y1 } = frontNaturalBox(layout)
+  const labels = outputLabelDepth(layout, tags, 1.6)
+  const frontWidth = (scale: number) => x1 / scale + 2 * FRONT_BAND
+  return {
+    width: (scale) => frontWidth(scale) + 28,
+    height: (scale) => y1 / scale + FRONT_BAND + 20 + labels + 22,
+    place: (scale, available) => ({
+      scale,
+      ox: CONTENT.left + 12 + Math.max(0, (available - 28 - frontWidth(scale)) / 2) + FRONT_BAND,
+      oy: CONTENT.top + 16 + FRONT_BAND + y1 / scale,
+    }),
+  }
+}
+
+function installNeeds(layout: CabinetLayout, view: InstallView): FrontNeeds {
+  const { x0, x1, y1 } = installNaturalBox(layout, view)
+  const { roomR } = installGeometry(layout, view)
+  const left = installLeftLabels(layout)
+  const captions = view.outside.map((item) => outsideWidth(item) + 5)
+  const caption = Math.max(0, ...captions)
+  const outside = (scale: number) =>
+    caption > 0 ? Math.max(0, caption - (x1 - roomR) / scale + FRONT_BAND) : 0
+  const frontWidth = (scale: number) => (x1 - x0) / scale + 2 * FRONT_BAND
+  return {
+    width: (scale) => frontWidth(scale) + 2 + left + outside(scale) + 22,
+    height: (scale) => y1 / scale + 2 * FRONT_BAND + 32,
+    place: (scale, available) => {
+      const spare = Math.max(0, available - 24 - left - outside(scale) - frontWidth(scale))
+      const margin = Math.min(10, spare)
+      return {
+        scale,
+        ox: CONTENT.left + 2 + left + margin + (spare - margin) / 2 + FRONT_BAND - x0 / scale,
+        oy: CONTENT.top + 10 + FRONT_BAND + y1 / scale,
+      }
+    },
+  }
+}

@@ -1,0 +1,147 @@
+// Labels of the pipes that go down from a cabinet over an installation, between its niche and the floor.
+// Each reads upward under its pipe. The outputs of a manifold stand in one row; the manifold in front
+// comes first, since its pipes are those that one sees.
+//
+//   ║  ║  ║
+//   Т  Т  Т
+//   3  3  3      in front
+//   1  2  3
+//
+//   В  В  В      behind
+//   1  1  1
+
+import type { CabinetManifold } from '../../../design/cabinet/layout.ts'
+import type { Water } from '../../../records/water-cabinet.ts'
+import { boxesOverlap, type SheetBox } from '../boxes.ts'
+import { INK, LW } from '../inks.ts'
+import { textWidth } from '../text.ts'
+import { WATER_INK } from './front-pen.ts'
+import {
+  BOX_FILL,
+  type InstallScene,
+  isClear,
+  NOTE_H,
+  TURNED,
+  turnedBox,
+  writeLabel,
+} from './install-scene.ts'
+import { outputCode, outputText } from './manifolds.ts'
+import { manifoldOrder } from './mounting.ts'
+
+interface PipeLabel {
+  /** The pipe's axis on the sheet. */
+  x: number
+  water: Water
+  color: string
+  /** The full text, and one for where there is little room. */
+  text: string
+  short: string
+}
+
+/** A label and the y at which it ends. */
+interface Place {
+  label: PipeLabel
+  text: string
+  y: number
+}
+
+export function labelPipesDown(scene: InstallScene): void {
+  const { layout, niche } = scene
+  for (const manifold of manifoldOrder(layout).toReversed()) {
+    const labels = outputLabels(scene, manifold)
+    if (placeRow(scene, labels)) continue
+    // Pipes that are drawn too close for one row take two.
+    for (const odd of [1, 0]) {
+      placeRow(
+        scene,
+        labels.filter((_, i) => i % 2 !== odd),
+      )
+    }
+  }
+  for (const { x, dir, label: text, water } of layout.ports) {
+    if (dir !== 'down') continue
+    placeRow(scene, [{ x: niche.X(x), water, color: WATER_INK[water], text, short: text }])
+  }
+}
+
+function outputLabels(
+  { layout, options, niche }: InstallScene,
+  { water, outputs }: CabinetManifold,
+): PipeLabel[] {
+  return outputs.map(({ n, x, used }) => {
+    const short = used ? outputCode(water, n) : 'рез.'
+    return {
+      x: niche.X(x),
+      water,
+      color: used ? WATER_INK[water] : INK.gray,
+      text: outputText(layout, water, n, options.tags) ?? short,
+      short,
+    }
+  })
+}
+
+const BELOW_NICHE = 1.5
+const STEP = 0.8
+
+/** The highest row in which all labels have room; null when there is none. */
+function findRow(
+  scene: InstallScene,
+  labels: readonly PipeLabel[],
+  length: 'text' | 'short',
+): Place[] | null {
+  const longest = Math.max(0, ...labels.map((label) => textWidth(label[length], NOTE_H)))
+  const { nicheBottomY, floorY } = scene
+  for (let y = nicheBottomY + BELOW_NICHE; y + longest < floorY - 1; y += STEP) {
+    const row = labels.map((label): Place => ({ label, text: label[length], y }))
+    const boxes = row.map(boxOf)
+    const hasRoom = boxes.every((box, i) => {
+      const next = boxes[i + 1]
+      return isFree(scene, box) && !(next && boxesOverlap(box, next, BESIDE))
+    })
+    if (hasRoom) return row
+  }
+  return null
+}
+
+function placeRow(scene: InstallScene, labels: readonly PipeLabel[]): boolean {
+  const row = findRow(scene, labels, 'text') ?? findRow(scene, labels, 'short')
+  for (const place of row ?? []) write(scene, place)
+  return row !== null
+}
+
+const HALF_LETTER = 0.35 * NOTE_H
+
+/** Figures don't reach below their baseline. */
+function boxOf({ label, text, y }: Place): SheetBox {
+  const below = text === label.short ? 0 : 0.48
+  return turnedBox(label.x + HALF_LETTER, y, text, below)
+}
+
+/** What labels keep free beside each other, and what below. */
+const BESIDE = 0.2
+const UNDER = 1.2
+
+function isFree(scene: InstallScene, box: SheetBox): boolean {
+  const roomy = { ...box, y0: box.y0 - UNDER, y1: box.y1 + UNDER }
+  return (
+    !scene.labels.some((taken) => boxesOverlap(taken, roomy, BESIDE)) &&
+    !scene.keepOut.some((taken) => boxesOverlap(taken, box, 0.4)) &&
+    !scene.room.lines.some((line) => boxesOverlap(line, box))
+  )
+}
+
+/** Over the lines of the toilet's frame, and joined to the pipe where nothing stands between them. */
+function write(scene: InstallScene, place: Place): void {
+  const { sheet, room, nicheBottomY } = scene
+  const { label, text, y } = place
+  const { x0, x1, y0, y1 } = boxOf(place)
+  sheet.rect(x0, y0, x1 - x0, y1 - y0, { fill: BOX_FILL, w: 0 })
+
+  const way = { x0: label.x - 0.1, x1: label.x + 0.1, y0: nicheBottomY, y1: y - 0.4 }
+  if (y > nicheBottomY + BELOW_NICHE + 0.1 && isClear({ ...scene, keepOut: [] }, way, 0)) {
+    const style = { w: LW.hair, color: WATER_INK[label.water], dash: '1 0.6' }
+    sheet.line(label.x, way.y0, label.x, way.y1, style)
+    room.lines.push(way)
+  }
+  writeLabel(scene, label.x + HALF_LETTER, y, text, { ...TURNED, color: label.color })
+}

@@ -1,0 +1,83 @@
+// Gas in the connection scheme: its riser, the pipe to the heater or to the stove, and the alarm that
+// shuts its valve.
+
+import { fittedItem } from '../../../design/water-cabinet/cabinet.ts'
+import type { SheetBox } from '../boxes.ts'
+import { CABLE_INK, GAS_INK, INK, LW } from '../inks.ts'
+import { armatureSymbol } from '../schematic-symbols.ts'
+import { cableDash } from './mounting.ts'
+import { type BoardFeed, feedFromBoard } from './scheme-board.ts'
+import { positionOf, type SchemeScene, SMALL_H, TEXT_H } from './scheme-scene.ts'
+import { drawDrive } from './scheme-waters.ts'
+
+const GAS_LINE = { w: LW.main, color: GAS_INK, dash: '2.4 0.8' }
+
+const STOVE_WIDTH = 16
+
+export interface DrawnGas {
+  bottom: number
+  feeds: readonly BoardFeed[]
+}
+
+/** `heaterBox` is the heater that burns gas, if there is one; `y` is that of the pipe. */
+export function drawGas(scene: SchemeScene, heaterBox: SheetBox | null, y: number): DrawnGas {
+  const { sheet, input } = scene
+  const x = gasRiserX(scene)
+  sheet.line(x, y - 3.5, x, y + 3.5, { w: 1.6 * LW.thick, color: GAS_INK })
+  sheet.occupy({ x0: x - 0.8, x1: x + 0.8, y0: y - 3.5, y1: y + 3.5 })
+  sheet.text(x - 1.4, y + 0.7, 'Ст. Г1', { h: SMALL_H, color: GAS_INK, anchor: 'end' })
+
+  const end = gasEndX(scene, heaterBox) - (heaterBox ? 0 : STOVE_WIDTH)
+  sheet.line(x, y, end, y, GAS_LINE)
+  if (heaterBox) {
+    sheet.line(end, y, end, heaterBox.y1, GAS_LINE)
+    sheet.occupy({ x0: end - 0.4, x1: end + 0.4, y0: heaterBox.y1, y1: y })
+  } else {
+    const stove = { x0: end, x1: end + STOVE_WIDTH, y0: y - 3.5, y1: y + 3.5 }
+    sheet.rect(stove.x0, stove.y0, STOVE_WIDTH, 7, { w: LW.main, fill: '#fff' })
+    sheet.occupy(stove)
+    sheet.text(end + STOVE_WIDTH / 2, y + 0.7, 'плита', {
+      h: SMALL_H,
+      anchor: 'middle',
+      free: true,
+    })
+  }
+  sheet.occupy({ x0: x, x1: end + 0.4, y0: y - 0.4, y1: y + 0.4 })
+  const service = 'Г1 — газ: врезка, кран и пуск — газовая служба'
+  sheet.text(x + 2, y - 1.1, service, { h: SMALL_H, color: GAS_INK })
+  if (fittedItem(input.cabinet, 'gas_alarm')) return drawAlarm(scene, x + 54, y)
+
+  const warning = 'Сигнализатора загазованности нет — по нормам КР и РК нужен'
+  sheet.text(x + 2, y + 4, warning, { h: SMALL_H, color: INK.note })
+  return { bottom: y + 6, feeds: [] }
+}
+
+/** How far the gas reaches to the right, with the stove. */
+export function gasEndX(scene: SchemeScene, heaterBox: SheetBox | null): number {
+  return heaterBox ? heaterBox.x1 - 3 : gasRiserX(scene) + 78 + STOVE_WIDTH
+}
+
+function gasRiserX({ x0 }: SchemeScene): number {
+  return x0 + 25
+}
+
+/** The valve on the pipe, and under it the alarm that shuts it. */
+function drawAlarm(scene: SchemeScene, x: number, y: number): DrawnGas {
+  const { sheet } = scene
+  armatureSymbol(sheet, 'ball_valve', x, y, GAS_INK)
+  drawDrive(sheet, x, y, GAS_INK, 'Э')
+  sheet.occupy({ x0: x - 2.4, x1: x + 2.4, y0: y - 1.8, y1: y + 5.2 })
+
+  const alarm = { x0: x - 10, x1: x + 10, y0: y + 9, y1: y + 16 }
+  sheet.rect(alarm.x0, alarm.y0, 20, 7, { w: LW.main, fill: '#fff' })
+  sheet.occupy(alarm)
+  sheet.text(x, y + 13.4, 'CH4 + CO', { h: TEXT_H, anchor: 'middle', free: true })
+  sheet.line(x, alarm.y0, x, y + 5.2, { color: CABLE_INK, dash: cableDash('valve') })
+  const feed = feedFromBoard(scene, y + 12.5, alarm.x0, '~230 В сигнализатору')
+
+  const gray = { h: SMALL_H, color: INK.gray }
+  const number = positionOf(scene, 'gas_alarm') ?? '—'
+  sheet.text(x + 11.5, y + 11.6, `сигнализатор газа, поз. ${number}`, gray)
+  sheet.text(x + 11.5, y + 14.8, 'закрывает клапан на газе сам', gray)
+  return { bottom: y + 18, feeds: [feed] }
+}
