@@ -40,3 +40,8 @@ export function capitalize(text: string): string {
 export function uncapitalize(text: string): string {
   return text.charAt(0).toLowerCase() + text.slice(1)
 }
+
+/** The text with a full stop at its end. */
+export function asSentence(text: string): string {
+  return text.endsWith('.') ? text : `${text}.`
+}

@@ -1,5 +1,7 @@
-// Cells that schemes share: the headings down their left side, and names that read upward in columns.
+// Cells that schemes share: the headings down their left side, and below the scheme a table in which each
+// of its lines has a column.
 
+import { lineHeightToFit } from '../base/cell-text.ts'
 import { INK, LW } from '../base/inks.ts'
 import type { Sheet } from '../base/sheet.ts'
 import { wrapText } from '../base/text.ts'
@@ -25,6 +27,35 @@ export function headingCell(
     const baseline = first + i * HEADING_PITCH
     sheet.text(x + width / 2, baseline, line, { h: HEADING_H, anchor: 'middle', free: true })
   })
+}
+
+export interface ColumnCell {
+  sheet: Sheet
+  /** The middle of the column and of the row. */
+  x: number
+  y: number
+  /** Of the column. */
+  width: number
+  /** Of the row. */
+  bottom: number
+}
+
+export interface CellTextStyle {
+  /** Letter height; in a narrow column the letters get smaller. */
+  h?: number
+  /** From the middle of the row down to the baseline. */
+  down?: number
+  color?: string
+}
+
+/** One line in the middle of the column. */
+export function cellText(
+  { sheet, x, y, width }: ColumnCell,
+  text: string,
+  { h = 2.2, down = 1, color }: CellTextStyle = {},
+): void {
+  const fitting = lineHeightToFit(text, h, 1.2, width - 0.6)
+  sheet.text(x, y + down, text, { h: fitting, anchor: 'middle', color, free: true })
 }
 
 /** Distance of the baselines of lines that read upward, in letter heights. */

@@ -15,8 +15,3 @@ export function portsText(count: number): string {
 export function portsWord(count: number): string {
   return pluralRu(count, 'порт', 'порта', 'портов')
 }
-
-/** The text with a full stop at its end. */
-export function sentence(text: string): string {
-  return text.endsWith('.') ? text : `${text}.`
-}

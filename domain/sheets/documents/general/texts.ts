@@ -5,14 +5,14 @@ import type { CircuitGroup } from '../../../design/groups/circuit-group.ts'
 import { inputCurrentNote, panelLoad, type RoomAreas } from '../../../design/loads.ts'
 import type { WaterInletNode } from '../../../design/plumbing/inlet.ts'
 import { breakerText } from '../../../design/power-panel.ts'
-import { fixedNumberRu } from '../../../language/words.ts'
+import { asSentence, fixedNumberRu } from '../../../language/words.ts'
 import { CABLE_SECTION_LABELS, CableSection } from '../../../records/tech-plan.ts'
 import { groupBy, sum } from '../../../room/lists.ts'
 import type { OutletRole } from '../../../room/plumbing.ts'
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
 import { INK } from '../../base/inks.ts'
 import type { SheetNote } from '../../base/notes.ts'
-import { modulesText, sentence } from '../counts.ts'
+import { modulesText } from '../counts.ts'
 
 /** What these texts read of the general sheet's input. */
 export interface FactsInput {
@@ -74,7 +74,7 @@ export function clarifications({ plan, areas }: FactsInput): string[] {
   const { groups, panel, segment } = plan
   const overload = inputCurrentNote(panelLoad(groups, panel, segment, areas), panel.input)
   return [
-    ...generalWarnings(plan).map(sentence),
+    ...generalWarnings(plan).map(asSentence),
     ...(overload === null ? [] : [overload]),
     ...unplacedNote(plan),
   ]

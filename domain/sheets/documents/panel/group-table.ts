@@ -4,13 +4,13 @@ import type { CircuitGroup } from '../../../design/groups/circuit-group.ts'
 import { type GroupLoad, groupLoad, type RoomAreas } from '../../../design/loads.ts'
 import { breakerText } from '../../../design/power-panel.ts'
 import { fixedNumberRu } from '../../../language/words.ts'
-import { lineHeightToFit, shrink } from '../../base/cell-text.ts'
+import { shrink } from '../../base/cell-text.ts'
 import { INK, LW } from '../../base/inks.ts'
 import { CABLE_OUT_LINES, drawPlanSymbol, type PlanSymbolKind } from '../../base/point-symbols.ts'
 import type { Sheet } from '../../base/sheet.ts'
 import { wrapText } from '../../base/text.ts'
 import { legendMap } from '../../base/wall-pen.ts'
-import { headingCell, UPRIGHT_PITCH, uprightLines } from '../cells.ts'
+import { type ColumnCell, cellText, headingCell, UPRIGHT_PITCH, uprightLines } from '../cells.ts'
 import { type ColumnGrid, RESERVE_PLACES } from './columns.ts'
 
 const TOP = 189
@@ -27,17 +27,6 @@ const ROWS = [
   { key: 'name', title: 'Наименование потребителя', height: 31 },
 ] as const
 type RowKey = (typeof ROWS)[number]['key']
-
-interface Cell {
-  sheet: Sheet
-  /** The middle of the column and of the row. */
-  x: number
-  y: number
-  /** Of the column. */
-  width: number
-  /** Of the row. */
-  bottom: number
-}
 
 export function drawGroupTable(
   sheet: Sheet,
@@ -63,41 +52,33 @@ export function drawGroupTable(
   }
 }
 
-const GROUP_CELLS: Record<RowKey, (cell: Cell, group: CircuitGroup, load: GroupLoad) => void> = {
+const GROUP_CELLS: Record<
+  RowKey,
+  (cell: ColumnCell, group: CircuitGroup, load: GroupLoad) => void
+> = {
   sym: ({ sheet, x, y }, group) => {
     drawPlanSymbol(sheet, groupSymbol(group), legendMap(x, y + 1.4))
   },
-  no: (cell, { number }) => centred(cell, 1, String(number), 2.5),
-  ph: (cell) => centred(cell, 1, 'L1'),
+  no: (cell, { number }) => cellText(cell, String(number), { h: 2.5 }),
+  ph: (cell) => cellText(cell, 'L1'),
   br: (cell, { protection, breaker }) => {
-    centred(cell, -0.6, protection === 'rcbo' ? 'АВДТ' : 'автомат', 1.8, INK.gray)
-    centred(cell, 3.2, breakerText(breaker))
+    const device = protection === 'rcbo' ? 'АВДТ' : 'автомат'
+    cellText(cell, device, { h: 1.8, down: -0.6, color: INK.gray })
+    cellText(cell, breakerText(breaker), { down: 3.2 })
   },
-  pts: (cell, { points }) => centred(cell, 1, String(points)),
-  pu: (cell, _, { kw }) => centred(cell, 1, fixedNumberRu(kw, 1)),
-  ir: (cell, _, { amps }) => centred(cell, 1, fixedNumberRu(amps, 1)),
+  pts: (cell, { points }) => cellText(cell, String(points)),
+  pu: (cell, _, { kw }) => cellText(cell, fixedNumberRu(kw, 1)),
+  ir: (cell, _, { amps }) => cellText(cell, fixedNumberRu(amps, 1)),
   name: drawName,
 }
 
 /** `no` is the number of the column. */
-const RESERVE_CELLS: Partial<Record<RowKey, (cell: Cell, no: number) => void>> = {
-  no: (cell, no) => centred(cell, 1, String(no), 2.2, INK.gray),
+const RESERVE_CELLS: Partial<Record<RowKey, (cell: ColumnCell, no: number) => void>> = {
+  no: (cell, no) => cellText(cell, String(no), { color: INK.gray }),
   name: ({ sheet, x, bottom }) => {
     const style = { h: 2, rotate: -90, color: INK.gray, free: true }
     sheet.text(x + 0.8, bottom - 2, 'Резерв', style)
   },
-}
-
-/** In a narrow column the letters get smaller. */
-function centred(
-  { sheet, x, y, width }: Cell,
-  down: number,
-  text: string,
-  h = 2.2,
-  color: string = INK.black,
-): void {
-  const fitting = lineHeightToFit(text, h, 1.2, width - 0.6)
-  sheet.text(x, y + down, text, { h: fitting, anchor: 'middle', color, free: true })
 }
 
 function groupSymbol({ kind, line, wet }: CircuitGroup): PlanSymbolKind {
@@ -117,7 +98,7 @@ const NAME_LENGTH = 28
 const NAME_LINE = 2.9
 
 /** Down to 1.5 mm for lines at their ease, further only so that none runs into the next column. */
-function drawName({ sheet, x, width, bottom }: Cell, { label }: CircuitGroup): void {
+function drawName({ sheet, x, width, bottom }: ColumnCell, { label }: CircuitGroup): void {
   const linesAt = (h: number) => wrapText(label, h, NAME_LENGTH)
   const atEase = Math.max(1, Math.floor((width - 1.5) / NAME_LINE))
   const easy = shrink(2, 0.1, 1.5, (h) => linesAt(h).length > atEase)

@@ -4,13 +4,13 @@ import { toTenths } from '../../../design/along-walls.ts'
 import type { BranchOutlet } from '../../../design/plumbing/branches.ts'
 import { capitalize, formatNumberRu } from '../../../language/words.ts'
 import { WATER_LABELS } from '../../../records/water-cabinet.ts'
-import { lineHeightToFit, shrink } from '../../base/cell-text.ts'
+import { shrink } from '../../base/cell-text.ts'
 import { INK, LW, PAPER } from '../../base/inks.ts'
 import { PIPE_SYSTEM_CODE, PIPE_SYSTEM_COLOR, pipeLine } from '../../base/pipe-systems.ts'
 import { armatureSymbol, arrowHead, junction } from '../../base/schematic-symbols.ts'
 import type { Sheet } from '../../base/sheet.ts'
 import { textWidth, wrapText } from '../../base/text.ts'
-import { headingCell, UPRIGHT_PITCH, uprightLines } from '../cells.ts'
+import { type ColumnCell, cellText, headingCell, UPRIGHT_PITCH, uprightLines } from '../cells.ts'
 import { BAR, BUS_Y } from './buses.ts'
 import {
   columnX,
@@ -76,21 +76,10 @@ function metres(value: number): string {
   return formatNumberRu(toTenths(value))
 }
 
-interface Cell {
-  sheet: Sheet
-  /** The middle of the column and of the row. */
-  x: number
-  y: number
-  /** Of the column. */
-  width: number
-  /** Of the row. */
-  bottom: number
-}
-
 interface Row {
   title: string
   height: number
-  draw: (cell: Cell, column: SchemeColumn) => void
+  draw: (cell: ColumnCell, column: SchemeColumn) => void
 }
 
 const ROWS: readonly Row[] = [
@@ -100,22 +89,22 @@ const ROWS: readonly Row[] = [
     height: 6,
     draw: (cell, { sys, outlet }) => {
       const water = sys === 'sewer' ? '' : ` ${WATER_LABELS[sys]}`
-      if (outlet) centred(cell, `${PIPE_SYSTEM_CODE[sys]}${water}`, 2)
-      else centred(cell, '—', 2, INK.gray)
+      if (outlet) cellText(cell, `${PIPE_SYSTEM_CODE[sys]}${water}`, { h: 2 })
+      else cellText(cell, '—', { h: 2, color: INK.gray })
     },
   },
   {
     title: 'Труба',
     height: 6,
     draw: (cell, { outlet }) => {
-      if (outlet) centred(cell, pipeShort(outlet), 1.9)
+      if (outlet) cellText(cell, pipeShort(outlet), { h: 1.9 })
     },
   },
   {
     title: 'Длина, м (без запаса)',
     height: 8,
     draw: (cell, { outlet }) => {
-      if (outlet) centred(cell, metres(outlet.lengthM), 2.5)
+      if (outlet) cellText(cell, metres(outlet.lengthM), { h: 2.5 })
     },
   },
   { title: 'Прибор, помещение, стена', height: 30, draw: drawName },
@@ -139,13 +128,7 @@ export function drawOutletTable(sheet: Sheet, sections: readonly PlacedSection[]
   return top
 }
 
-/** In a narrow column the letters get smaller. */
-function centred({ sheet, x, y, width }: Cell, text: string, h: number, color?: string): void {
-  const fitting = lineHeightToFit(text, h, 1.2, width - 0.6)
-  sheet.text(x, y + 1, text, { h: fitting, anchor: 'middle', color, free: true })
-}
-
-function drawSign({ sheet, x, y }: Cell, { sys, outlet }: SchemeColumn): void {
+function drawSign({ sheet, x, y }: ColumnCell, { sys, outlet }: SchemeColumn): void {
   if (!outlet) return
   if (sys === 'sewer') sheet.circle(x, y, 1.4, { w: LW.main, color: INK.sewer, fill: PAPER })
   junction(sheet, x, y, PIPE_SYSTEM_COLOR[sys], sys === 'sewer' ? 0.5 : 1)
@@ -155,7 +138,7 @@ function drawSign({ sheet, x, y }: Cell, { sys, outlet }: SchemeColumn): void {
 const NAME_LENGTH = 27
 
 /** The fixture, and where it stands; a long name of a room takes several lines. */
-function drawName({ sheet, x, width, bottom }: Cell, { branch }: SchemeColumn): void {
+function drawName({ sheet, x, width, bottom }: ColumnCell, { branch }: SchemeColumn): void {
   if (!branch) {
     uprightLines(sheet, x, bottom, ['Резерв'], 2, () => INK.gray)
     return

@@ -1,7 +1,7 @@
 // The scheme of a flat's water supply and sewer, without a scale: the inlet with its fittings, the buses
 // of cold water, hot water and sewer, and a pipe from them to every outlet.
 
-import { formatNumberRu } from '../../../language/words.ts'
+import { asSentence, formatNumberRu } from '../../../language/words.ts'
 import { shrink } from '../../base/cell-text.ts'
 import { A3, drawFrame, FRAME, type SheetFrame, STAMP } from '../../base/frames.ts'
 import { INK } from '../../base/inks.ts'
@@ -10,7 +10,6 @@ import { Sheet } from '../../base/sheet.ts'
 import { glyphSafe } from '../../base/text.ts'
 import type { SheetRoom } from '../../plans/flat-blocks.ts'
 import { headingCell } from '../cells.ts'
-import { sentence } from '../counts.ts'
 import { drawBusCaptions } from './bus-captions.ts'
 import { drawBuses, drawFeeds } from './buses.ts'
 import { drawInletRow, drawInletTitle, drawLeakBox } from './inlet-row.ts'
@@ -86,7 +85,7 @@ function plumbingNotes({ pipes, reservePct, warnings }: DrawnScheme): SheetNote[
   const disclaimer = 'Черновик для сантехника — проверьте перед монтажом.'
   return [
     ...texts.map((text) => ({ text })),
-    ...[...warnings.map((warning) => sentence(glyphSafe(warning))), disclaimer].map((text) => ({
+    ...[...warnings.map((warning) => asSentence(glyphSafe(warning))), disclaimer].map((text) => ({
       text,
       color: INK.note,
     })),
