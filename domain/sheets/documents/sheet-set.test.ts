@@ -53,6 +53,7 @@ describe('the set of sheets', () => {
       'panel',
       'lowvoltage-scheme',
       'plumbing-scheme',
+      'plumbing-cabinet',
       'spec',
       'spec-2',
       'elev:r',

@@ -10,6 +10,12 @@ import { acceptedElement } from '../../room/kinds.ts'
 import { onInstallation } from '../../room/plumbing.ts'
 import { computeQuantity } from '../../room/quantities.ts'
 import type { TechPlan } from '../../techplan/tech-plan.ts'
+import {
+  CABINET_SHEET_KEY,
+  CABINET_SHEET_TITLE,
+  cabinetSheet,
+  sheetCabinet,
+} from '../base/cabinet/cabinet-sheet.ts'
 import { elevationSheetTitle, planRoomElevations } from '../base/elevations/room-pages.ts'
 import { roomElevationSheet } from '../base/elevations/room-sheets.ts'
 import type { SheetFrame } from '../base/frames.ts'
@@ -124,6 +130,11 @@ export function sheetBuilders(input: TechPlanSheetsInput): SheetBuilder[] {
       key: 'plumbing-scheme',
       title: PLUMBING_SHEET_TITLE,
       render: ({ rooms }, frame) => unscaled(plumbingSheet({ scheme, rooms }, frame)),
+    })),
+    ...optional(sheetCabinet(input.plan), () => ({
+      key: CABINET_SHEET_KEY,
+      title: CABINET_SHEET_TITLE,
+      render: (set, frame) => cabinetSheet(set, frame),
     })),
     ...specBuilders(input),
     ...input.rooms.flatMap(elevationBuilders),

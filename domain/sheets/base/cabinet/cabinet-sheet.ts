@@ -3,6 +3,7 @@
 
 import { cabinetLayout } from '../../../design/cabinet/cabinet-layout.ts'
 import type { CabinetLayout } from '../../../design/cabinet/layout.ts'
+import type { LayoutScheme } from '../../../design/cabinet/layout-needs.ts'
 import type { PlumbingScheme } from '../../../design/plumbing/scheme.ts'
 import { fittedItem, type WaterCabinet } from '../../../design/water-cabinet/cabinet.ts'
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
@@ -53,7 +54,12 @@ export function sheetCabinet({
 }
 
 /** The layout that the sheet draws. */
-export function sheetLayout(scheme: PlumbingScheme, cabinet: WaterCabinet): CabinetLayout {
+export function sheetLayout(
+  scheme: LayoutScheme & {
+    inlet: Pick<PlumbingScheme['inlet'], 'mount' | 'space' | 'rowsVariant'>
+  },
+  cabinet: WaterCabinet,
+): CabinetLayout {
   const { mount, space, rowsVariant } = scheme.inlet
   return cabinetLayout(cabinet, scheme, { mount, space, rowsVariant })
 }

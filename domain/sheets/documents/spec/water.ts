@@ -1,6 +1,5 @@
 // What to buy for water and sewer: pipes with their fittings, manifolds, and what stands at the inlet.
 
-import { cabinetLayout } from '../../../design/cabinet/cabinet-layout.ts'
 import type { CabinetLayout, OutsideEntry } from '../../../design/cabinet/layout.ts'
 import { CABINET_OPS } from '../../../design/cabinet/operations.ts'
 import { MANIFOLD_MATERIALS, PLUMBING_MATERIALS } from '../../../design/plumbing/materials.ts'
@@ -10,6 +9,7 @@ import type { MaterialDef } from '../../../estimate/default-materials.ts'
 import type { TechLine } from '../../../estimate/tech-lines.ts'
 import { materialQuantity } from '../../../estimate/unit-words.ts'
 import { type CabinetItemKey, WATER_LABELS } from '../../../records/water-cabinet.ts'
+import { sheetLayout } from '../../base/cabinet/cabinet-sheet.ts'
 import { PIPE_SYSTEM_CODE } from '../../base/pipe-systems.ts'
 import { glyphSafe } from '../../base/text.ts'
 import type { DrawnScheme } from '../plumbing/sections.ts'
@@ -108,8 +108,8 @@ function cabinetItems(
   cabinet: WaterCabinet,
   lines: readonly TechLine[],
 ): SpecItem[] {
-  const { mount, space, rowsVariant, leak, outside } = scheme.inlet
-  const layout = cabinetLayout(cabinet, scheme, { mount, space, rowsVariant })
+  const { leak, outside } = scheme.inlet
+  const layout = sheetLayout(scheme, cabinet)
   const hasSensor = cabinet.items.some(({ key }) => key === 'cabinet_sensor')
   const heaterRoom = outside.find(({ key }) => key === 'backup_heater')?.roomName ?? null
   return [
