@@ -218,7 +218,7 @@ const flatOf = (
 
 export const SAMPLE_FLATS: readonly SampleFlat[] = [
   flatOf('studio', studio, {
-    panel: { roomId: 'room-Прихожая', wallId: 'w1', offset: 900 },
+    panel: { roomId: 'room-Прихожая', wallId: 'w3', offset: 800 },
     waterInlet: { roomId: 'room-Санузел', wallId: 'w3', offset: 200 },
   }),
   flatOf('three-rooms', threeRooms, {

@@ -8,6 +8,8 @@ import { roomElevationSheet } from '../domain/sheets/base/elevations/room-sheets
 import type { FrameInfo } from '../domain/sheets/base/frames.ts'
 import { symbolSheet } from '../domain/sheets/base/test-symbols.ts'
 import { lightingPlanSheet } from '../domain/sheets/plans/lighting/lighting-sheet.ts'
+import { lowVoltagePlanSheet } from '../domain/sheets/plans/low-voltage.ts'
+import { plumbingPlanSheet } from '../domain/sheets/plans/plumbing/plumbing-sheet.ts'
 import { socketPlanSheet } from '../domain/sheets/plans/sockets.ts'
 import { buildTechPlan } from '../domain/techplan/tech-plan.ts'
 import { SAMPLE_FLATS, type SampleFlat } from './sample-flats.ts'
@@ -70,5 +72,7 @@ function planSheets({ rooms, doc }: SampleFlat): Record<string, () => string> {
   return {
     sockets: () => socketPlanSheet(rooms, SAMPLE_FRAME).svg,
     lighting: () => lightingPlanSheet(rooms, plan, SAMPLE_FRAME).svg,
+    'low-voltage': () => lowVoltagePlanSheet(rooms, plan, SAMPLE_FRAME).svg,
+    plumbing: () => plumbingPlanSheet(rooms, plan, SAMPLE_FRAME).svg,
   }
 }

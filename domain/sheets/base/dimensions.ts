@@ -19,6 +19,7 @@ import {
   unionOf,
 } from './boxes.ts'
 import { INK, LW } from './inks.ts'
+import { segmentHitsBox } from './segments.ts'
 import type { Sheet } from './sheet.ts'
 import { mmText, textWidth } from './text.ts'
 
@@ -219,7 +220,7 @@ function* places({ h, slide }: Chain, segment: Segment): Generator<Place> {
 }
 
 /** What is bad about a place, besides each thing that the label covers there. */
-const COST = { text: 4, precious: 8, outsideField: 4 }
+const COST = { text: 4, precious: 8, outsideField: 4, crossed: 2 }
 
 /** The first free place, or the one where the label does least harm. */
 function findPlace(
@@ -233,6 +234,11 @@ function findPlace(
   const middle = (from + to) / 2
   const slack = Math.max(0, (to - from - width) / 2) + 1e-6
 
+  const crossedBy = (place: Place): number => {
+    const leader = place.onLeader ? leaderOf(chain, segment, place) : null
+    return leader ? precious.filter((box) => segmentHitsBox(...leader, box)).length : 0
+  }
+
   const covering: Place[] = [{ t: middle, n: OVER }]
   for (const place of places(chain, segment)) {
     const isInside = place.n === OVER && Math.abs(place.t - middle) <= slack
@@ -243,7 +249,8 @@ function findPlace(
       boxesOverlap(place.onLeader ? whole : keepOut, box, 0.2),
     )
     if (!isInside && isOnExtension) continue
-    if (sheet.isFree(box, 0.4) && (isInside || !field || contains(field, box))) return place
+    const isInField = isInside || !field || contains(field, box)
+    if (isInField && sheet.isFree(box, 0.4) && crossedBy(place) === 0) return place
     covering.push(place)
   }
   // Over a segment that is too short the label would cover the ticks.
@@ -257,6 +264,7 @@ function findPlace(
       covered(sheet.occupied) +
       COST.text * covered(texts) +
       COST.precious * covered(precious) +
+      COST.crossed * crossedBy(place) +
       (field && !contains(field, box) ? COST.outsideField : 0)
     )
   }
@@ -282,12 +290,17 @@ function labelBox(chain: Chain, place: Place, width: number): SheetBox {
   ])
 }
 
+/** From the middle of the segment to its label. */
+function leaderOf(chain: Chain, { from, to }: Segment, { t, n }: Place): [SheetPoint, SheetPoint] {
+  const labelEdge = n > 0 ? n - 0.5 : n + chain.h + 0.3
+  return [pointOf(chain, (from + to) / 2, chain.offset), baseOf(chain, { t, n: labelEdge })]
+}
+
 function drawLabel(sheet: Sheet, chain: Chain, segment: Segment, place: Place): SheetBox {
-  const { dir, h, color, offset } = chain
+  const { dir, h, color } = chain
   if (place.onLeader) {
-    const start = pointOf(chain, (segment.from + segment.to) / 2, offset)
-    const n = place.n > 0 ? place.n - 0.5 : place.n + h + 0.3
-    sheet.line(...start, ...baseOf(chain, { ...place, n }), { color, w: LW.hair })
+    const [start, end] = leaderOf(chain, segment, place)
+    sheet.line(...start, ...end, { color, w: LW.hair })
   }
   // Noise in a wall's direction must not make an upright label a slanted one.
   const rotate = Math.round((Math.atan2(dir[1], dir[0]) * 180e3) / Math.PI) / 1e3

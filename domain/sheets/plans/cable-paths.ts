@@ -11,7 +11,8 @@ import {
   type Vec2,
 } from '../../room/geometry.ts'
 import type { PlacedWall } from '../../room/placement.ts'
-import type { SheetPoint } from '../base/boxes.ts'
+import { boundsOf, inflate, type SheetPoint } from '../base/boxes.ts'
+import type { Sheet, StrokeOptions } from '../base/sheet.ts'
 import type { DrawContext } from './theme.ts'
 
 /** How far the ends of a cable stand off their walls. Sheet millimetres. */
@@ -78,6 +79,15 @@ export function routeOnSheet(
   depths: CableDepths,
 ): SheetPoint[] {
   return routeParts(path, context, depths).pts
+}
+
+/** Draws a cable and takes the places of its level and upright parts, so that no text lies on them. */
+export function drawCable(sheet: Sheet, points: readonly SheetPoint[], style: StrokeOptions): void {
+  sheet.polyline(points, style)
+  points.slice(1).forEach((to, i) => {
+    const { x0, y0, x1, y1 } = boundsOf([points[i]!, to])
+    if (x1 - x0 < 0.05 || y1 - y0 < 0.05) sheet.occupy(inflate({ x0, y0, x1, y1 }, 0.2))
+  })
 }
 
 function isOnWall(point: Vec2, wall: PlacedWall): boolean {

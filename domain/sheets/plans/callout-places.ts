@@ -29,6 +29,8 @@ export interface Search extends Callout {
   /** How far outside callouts stand from the items at least. */
   outside: number
   taken: readonly SheetBox[]
+  /** Of other items. */
+  callouts: readonly SheetBox[]
   texts: readonly SheetBox[]
   obstacles: readonly SheetBox[]
   leaders: readonly LeaderLine[]
@@ -125,8 +127,11 @@ function distanceToItems(search: Search, box: SheetBox): number {
 }
 
 function isGood(search: Search, box: SheetBox, mode: Mode): boolean {
-  const { taken, leaders } = search
+  const { taken, callouts, leaders } = search
   if (!isInFrame(box) || taken.some((other) => boxesOverlap(other, box, 0.5))) return false
+  // Two numbers side by side would be read as one.
+  const wideRow = { ...box, x0: box.x0 - 2, x1: box.x1 + 2 }
+  if (callouts.some((other) => boxesOverlap(other, wideRow))) return false
   if (mode.inside ? !isInRoom(search, box) : isInAnyRoom(search, box)) return false
 
   const wide = inflate(box, 0.3)

@@ -82,8 +82,9 @@ function searchOf(
   targets: readonly SheetBox[],
   { dir, normal }: Pick<WallLine, 'dir' | 'normal'>,
   outline: Polygon,
-  { obstacles = [], leaders = [], rooms = [], walls = [], outside = 10 }: CalloutOptions,
+  options: CalloutOptions,
 ): Search {
+  const { obstacles = [], leaders = [], rooms = [], walls = [], boxes = [], outside = 10 } = options
   const lines = entries.flatMap((entry) => entry.lines)
   const around = unionOf(targets)
   const reach = inflate(around, FARTHEST + outside)
@@ -101,6 +102,7 @@ function searchOf(
     walls: walls.filter(isNear),
     outside,
     taken: sheet.occupied.filter(isNear),
+    callouts: boxes,
     texts: sheet.texts
       .filter(({ h, box }) => h >= READ_TEXT_H && isNear(box))
       .map(({ box }) => inflate(box, 0.2)),

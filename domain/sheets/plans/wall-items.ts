@@ -30,8 +30,14 @@ export function gangOf({ element: { gang } }: ResolvedElement): number {
   return Math.max(1, gang ?? 1)
 }
 
-/** What the point and its wall chain have in common. */
-function pointItem(resolved: ResolvedElement, lines: readonly string[], bind: boolean) {
+type PointFields = 'id' | 'wallIndex' | 'u' | 'z' | 'lines' | 'stackLine' | 'bindU'
+
+/** What all points of electricity and low voltage have in common; `bind` measures them from the corners. */
+export function pointItem(
+  resolved: ResolvedElement,
+  lines: readonly string[],
+  bind: boolean,
+): Pick<ThemeItem, PointFields> {
   const u = centerOffset(resolved)
   const z = centerHeight(resolved)
   return {
