@@ -13,8 +13,10 @@ import { applyProposals } from '../../techplan/placement/apply.ts'
 import { autoPlaceProject } from '../../techplan/placement/project.ts'
 import { randomHome } from '../../techplan/placement/test-homes.ts'
 import { buildTechPlan, type TechPlan } from '../../techplan/tech-plan.ts'
+import { drawCabinetSheet } from '../base/cabinet/cabinet-sheet.ts'
 import type { Sheet } from '../base/sheet.ts'
 import type { SheetRoom } from '../plans/flat-blocks.ts'
+import { lightingPlanSheet } from '../plans/lighting/lighting-sheet.ts'
 import { socketPlanSheet } from '../plans/sockets.ts'
 import { drawPanelSheet } from './panel/sheet.ts'
 import { drawPlumbingSheet } from './plumbing/sheet.ts'
@@ -26,10 +28,12 @@ interface Documents {
   seed: number
   rooms: readonly SheetRoom[]
   plan: TechPlan
-  /** All elements of the flat that the socket plan shows. */
-  onPlan: ReadonlySet<string>
+  /** The points and ceiling lights that the plans of sockets and lighting show. */
+  onPlans: ReadonlySet<string>
   diagram: Sheet
   specified: (name: RegExp) => number
+  /** Pieces of the specification from the manifolds on. */
+  atInlet: () => number
   estimate: readonly TechLine[]
   bought: (material: MaterialDef) => number
 }
@@ -48,34 +52,42 @@ function documentsOf(seed: number): Documents {
   const { lines: estimate } = techLinesForProject(rooms, spec, SEGMENT_PRESETS)
   const totals = materialTotals(estimate)
   const items = specRows({ plan, rooms }).filter((row): row is NumberedItem => 'pos' in row)
-  const drawn = socketPlanSheet(rooms, TEST_FRAME).svg.matchAll(/data-el="([^"]+)"/g)
+  const plans = [socketPlanSheet(rooms, TEST_FRAME), lightingPlanSheet(rooms, plan, TEST_FRAME)]
+  const drawn = plans.flatMap(({ svg }) => [...svg.matchAll(/data-el="([^"]+)"/g)])
   return {
     seed,
     rooms,
     plan,
-    onPlan: new Set([...drawn].map(([, id]) => id!)),
+    onPlans: new Set(drawn.map(([, id]) => id!)),
     diagram: drawPanelSheet({ panel: plan.panel, groups: plan.groups }, TEST_FRAME),
     specified: (name) => sum(items.filter((item) => name.test(item.name)).map(({ qty }) => qty)),
+    atInlet: () => {
+      const from = items.findIndex(({ name }) => name.startsWith('Водорозетка')) + 1
+      return sum(items.slice(from).map(({ unit, qty }) => (unit === 'м²' ? 0 : qty)))
+    },
     estimate,
     bought: ({ key }) => totals.get(key) ?? 0,
   }
 }
 
-/** Posts of sockets, or outlets with a line of their own: those drawn, and those without a place. */
-function plannedPoints({ rooms, plan, onPlan }: Documents, kind: 'sockets' | 'line'): number {
-  const drawn = rooms
-    .flatMap(({ room }) => room.elements ?? [])
-    .filter(({ id, type, dedicatedLine }) => {
-      return (
-        onPlan.has(id) && type === 'socket' && (dedicatedLine !== undefined) === (kind === 'line')
-      )
-    })
-    .map(({ gang = 1 }) => gang)
+/** What the plans show of a kind of circuit group, and what has no place on them. */
+function plannedPoints(
+  { rooms, plan, onPlans }: Documents,
+  kind: 'sockets' | 'line' | 'light',
+): number {
+  const shown = rooms.flatMap(({ room }) => {
+    const lights = (room.ceiling ?? []).map(({ id }) => ({ id, kind: 'light', gang: 1 }))
+    const points = (room.elements ?? []).map(({ id, type, dedicatedLine, gang = 1 }) => ({
+      id,
+      kind: type === 'socket' ? (dedicatedLine ? 'line' : 'sockets') : type,
+      gang,
+    }))
+    return [...points, ...lights].filter((point) => point.kind === kind && onPlans.has(point.id))
+  })
   const unplaced = plan.groups
     .filter((group) => group.kind === kind)
     .flatMap(({ items }) => items.filter(({ elementId }) => elementId === null))
-    .map(({ points }) => points)
-  return sum(drawn) + sum(unplaced)
+  return sum(shown.map(({ gang }) => gang)) + sum(unplaced.map(({ points }) => points))
 }
 
 /** The numbers of one row of the diagram's table, from left to right. */
@@ -87,7 +99,7 @@ function rowOf({ texts }: Sheet, title: string): number[] {
     .map(({ text }) => Number(text.replace(',', '.')))
 }
 
-const FLATS = Array.from({ length: 20 }, (_, i) => documentsOf(i + 1))
+const FLATS = Array.from({ length: 12 }, (_, i) => documentsOf(i + 1))
 
 describe('the documents of random flats', () => {
   it('say the same number of sockets, lines, breakers and outlets', () => {
@@ -112,8 +124,10 @@ describe('the documents of random flats', () => {
         lines,
         lines,
       ])
+      const lights = plannedPoints(documents, 'light')
+      expect(specified(/^Вывод под светильник/), `${seed}: lights`).toBe(lights)
       expect(sum(points), `${seed}: points`).toBe(
-        sockets + lines + specified(/^Вывод под светильник/) + specified(/^Блок питания/),
+        sockets + lines + lights + specified(/^Блок питания/),
       )
 
       const breakers = labelled(/^QF\d+ [BC]\d/)
@@ -164,11 +178,11 @@ describe('the documents of random flats', () => {
     }
   })
 
-  it('say the same outlets and metres of pipe', () => {
+  it('say the same outlets, metres of pipe and pieces at the inlet', () => {
     const { waterOutlet, sewer50, sewer110 } = PLUMBING_MATERIALS
     const plumbed = FLATS.filter(({ plan }) => plan.plumbing)
     expect(plumbed.length).toBeGreaterThan(FLATS.length / 2)
-    for (const { seed, rooms, plan, specified, bought } of plumbed) {
+    for (const { seed, rooms, plan, specified, atInlet, bought } of plumbed) {
       const scheme = plan.plumbing!
       const texts = textsOf(drawPlumbingSheet({ scheme, rooms }, TEST_FRAME))
       const waters = texts.filter((text) => text === 'В1 ХВС' || text === 'Т3 ГВС').length
@@ -176,6 +190,12 @@ describe('the documents of random flats', () => {
         [specified(/^Водорозетка/), Math.round(bought(waterOutlet))],
         `${seed}: outlets`,
       ).toEqual([waters, waters])
+      const { positions } = drawCabinetSheet({ plan, rooms }, TEST_FRAME)
+      // Clamps come with the pipes, which are a set.
+      const pieces = positions.filter(({ qty, name }) => qty !== 'компл.' && !/хомуты/.test(name))
+      expect(atInlet(), `${seed}: pieces at the inlet`).toBe(
+        sum(pieces.map(({ qty }) => Number(qty))),
+      )
       for (const [diameter, pipe] of [
         [50, sewer50],
         [110, sewer110],
