@@ -67,9 +67,9 @@ export function usePlaces(): Places {
     })
   }
 
-  function reveal(name: string) {
+  const reveal = useCallback((name: string) => {
     showWhole(scrollRef.current, contentRef.current, views.current.get(name) ?? null)
-  }
+  }, [])
 
   function follow(grown: number) {
     scrollRef.current?.getNativeScrollRef()?.measureInWindow((_, frameTop) => {

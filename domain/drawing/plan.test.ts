@@ -66,6 +66,22 @@ describe('planDrawing', () => {
     expect(short).not.toHaveProperty('rotate')
   })
 
+  it.each([
+    ['Кухня', ['Кухня']],
+    ['Гостиная-столовая с выходом на балкон', ['Гостиная-столовая с', 'выходом на балкон']],
+    ['Достопримечательнейшаяоднокомнатная', ['Достопримечательнейшаяод…']],
+    [
+      'Большая комната родителей и кладовая с полками до самого потолка',
+      ['Большая комната родителей', 'и кладовая с полками до…'],
+    ],
+  ])('keeps a long name between the walls: %s', (name, lines) => {
+    const texts = ofRole(plan({ ...roomOf([3000, 2800, 3000, 2800]), name }), 'room-name')
+    expect(texts).toMatchObject(lines.map((text) => ({ text })))
+    const { minX, maxX } = unionBox(texts)
+    expect(minX).toBeGreaterThan(0)
+    expect(maxX).toBeLessThan(3000)
+  })
+
   it('puts no tick where two dimension lines meet outside a reflex corner', () => {
     const dimensions = ofRole(plan(sampleLivingRoom), 'dimension')
     const linesOf = (wallId: string) => dimensions.filter(({ refId }) => refId === wallId).length

@@ -18,7 +18,7 @@ import { doorHingeAtStart } from './element-marks.ts'
 import { LabelPlacer } from './label-placer.ts'
 import { type JunctionBoxMark, junctionBoxSymbol, planElement } from './plan-symbols.ts'
 import { type PlanSheet, wallBands, wallDimensionLines, wallLabels } from './plan-walls.ts'
-import { placeRoomLabel } from './room-label.ts'
+import { nameLines, placeRoomLabel } from './room-label.ts'
 import {
   type Drawing,
   formatArea,
@@ -184,16 +184,30 @@ function roomLabel(sheet: PlanSheet, room: Room, area: number): Shape[] {
   const nameSize = 1.1 * textSize
   const areaSize = 0.9 * textSize
   const areaText = formatArea(area)
-  const width = Math.max(textWidth(room.name, nameSize), textWidth(areaText, areaSize))
-  const height = 2.3 * textSize
+  const names = nameLines(room.name, solved.corners, textWidth('н', nameSize))
+  const width = Math.max(
+    ...names.map((line) => textWidth(line, nameSize)),
+    textWidth(areaText, areaSize),
+  )
+  const nextLine = 1.2 * nameSize
+  const height = 2.3 * textSize + (names.length - 1) * nextLine
 
   const { center, turned } = placeRoomLabel(solved.corners, width, height, placer)
   const { x, y } = center
-  const name = -height / 2 + 0.55 * textSize
-  const below = height / 2 - 0.45 * textSize
+  const first = y - height / 2 + 0.55 * textSize
+  const below = y + height / 2 - 0.45 * textSize
   const texts = [
-    centered(room.name, x, y + name, nameSize, { role: 'room-name', refId: room.id }, true),
-    centered(areaText, x, y + below, areaSize, { role: 'room-area', refId: room.id }),
+    ...names.map((line, i) =>
+      centered(
+        line,
+        x,
+        first + i * nextLine,
+        nameSize,
+        { role: 'room-name', refId: room.id },
+        true,
+      ),
+    ),
+    centered(areaText, x, below, areaSize, { role: 'room-area', refId: room.id }),
   ]
   if (!turned) return texts
   return texts.map((text) => ({ ...text, x: x + text.y - y, y, rotate: -90 }))

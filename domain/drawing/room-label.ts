@@ -22,6 +22,19 @@ export interface RoomLabelPlace {
   turned: boolean
 }
 
+/** A name that is longer than the room is written in two lines; what still doesn't fit is cut off. */
+export function nameLines(name: string, outline: Polygon, letterWidth: number): string[] {
+  const { minX, minY, maxX, maxY } = boxOfPoints(outline)
+  const fitting = Math.floor((0.9 * Math.max(maxX - minX, maxY - minY)) / letterWidth)
+  if (name.length <= fitting) return [name]
+
+  const space = name.lastIndexOf(' ', fitting)
+  const lines = space > 0 ? [name.slice(0, space), name.slice(space + 1)] : [name]
+  return lines.map((line) =>
+    line.length <= fitting ? line : `${line.slice(0, Math.max(1, fitting - 1)).trimEnd()}…`,
+  )
+}
+
 /** A free place for a block of this size, which it reserves. */
 export function placeRoomLabel(
   outline: Polygon,

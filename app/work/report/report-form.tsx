@@ -194,6 +194,7 @@ export function ReportForm({
           errors={errors?.rows ?? NO_ERRORS}
           change={change}
           placeRef={places.placeRef}
+          reveal={places.reveal}
         />
         {form.others.map((entry) => (
           <View key={entry.key} ref={places.placeRef(entry.key)}>

@@ -31,9 +31,11 @@ interface Props {
   errors: Record<string, string>
   change: ChangeForm
   placeRef: PlaceRef
+  /** Brings a place into view. */
+  reveal: (name: string) => void
 }
 
-export function WorkGroups({ list, form: { lines, others }, errors, change, placeRef }: Props) {
+export function WorkGroups({ list, form: { lines, others }, errors, ...row }: Props) {
   // A work that came back to the estimate is in the report already.
   const elsewhere = new Set(others.map(({ lineId }) => lineId))
   return list.suggestions.groups.map((group) => {
@@ -46,8 +48,7 @@ export function WorkGroups({ list, form: { lines, others }, errors, change, plac
           offer={offer}
           entry={lines[lineId]}
           error={errors[lineId]}
-          change={change}
-          placeRef={placeRef}
+          {...row}
         />
       )
     })
@@ -85,18 +86,20 @@ function groupTitle(
   }
 }
 
-interface RowProps {
+interface RowProps extends Pick<Props, 'change' | 'placeRef' | 'reveal'> {
   offer: OfferedWork
   entry: ReportLineEntry | undefined
   error: string | undefined
-  change: ChangeForm
-  placeRef: PlaceRef
 }
 
+/** The room's plan takes its height a moment after the row has opened. */
+const SETTLE_MS = 250
+
 /** Drawn again only when its own entry changes: an estimate may have hundreds of works. */
-const OfferedRow = memo(({ offer, entry, error, change, placeRef }: RowProps) => {
+const OfferedRow = memo(({ offer, entry, error, change, placeRef, reveal }: RowProps) => {
   const { work, quick, analysis, doneWalls } = offer
   const { lineId, planned, formula } = work
+  const amountPlace = `${lineId} amount`
   const shareOf = (wallIds: string[]) =>
     planSelectionQuantity({ planned, formula, analysis, wallIds })
 
@@ -109,12 +112,14 @@ const OfferedRow = memo(({ offer, entry, error, change, placeRef }: RowProps) =>
         ? uncheckWork(form, lineId)
         : checkWork(form, work, { itemId: uuidv7(), quick, openWalls, openShare }),
     )
+    if (!entry) setTimeout(() => reveal(amountPlace), SETTLE_MS)
   }
 
   return (
     <WorkRow
       {...offer}
       ref={placeRef(lineId)}
+      amountRef={placeRef(amountPlace)}
       entry={entry}
       error={error}
       onToggle={toggle}

@@ -38,6 +38,8 @@ interface Props {
   onFill: (wallIds?: string[]) => void
   onStep: (step: number) => void
   ref?: Ref<View>
+  /** Of the amount, which a ticked work brings along. */
+  amountRef?: Ref<View>
 }
 
 export function WorkRow(props: Props) {
@@ -58,9 +60,14 @@ export function WorkRow(props: Props) {
         <TickBox checked={!!entry} />
         <View style={styles.names}>
           <Text style={type.strong}>{label}</Text>
-          <Text numberOfLines={2} style={type.note}>
-            {subtitle ? `${subtitle} · ${status}` : status}
-          </Text>
+          <View style={styles.place}>
+            {subtitle && (
+              <Text numberOfLines={1} style={[type.note, styles.room]}>
+                {subtitle}
+              </Text>
+            )}
+            <Text style={type.note}>{subtitle ? ` · ${status}` : status}</Text>
+          </View>
         </View>
       </Pressable>
       {entry && <Amount {...props} label={label} name={name} entry={entry} />}
@@ -83,17 +90,19 @@ function Amount(props: AmountProps) {
   return (
     <View style={styles.body}>
       <QuickFill {...props} />
-      <AmountField
-        value={quantity}
-        unit={work.unit}
-        label={`Сколько сделано: ${label}`}
-        placeholder="0"
-        auto={auto !== null}
-        wrong={!!error}
-        onChange={onType}
-        onStep={quick === 'count' ? onStep : undefined}
-        about={name}
-      />
+      <View ref={props.amountRef}>
+        <AmountField
+          value={quantity}
+          unit={work.unit}
+          label={`Сколько сделано: ${label}`}
+          placeholder="0"
+          auto={auto !== null}
+          wrong={!!error}
+          onChange={onType}
+          onStep={quick === 'count' ? onStep : undefined}
+          about={name}
+        />
+      </View>
       {note && <Note tone="auto" text={note} />}
       {error && <Note tone="error" text={error} />}
       {!error && overRemaining(work, quantity) && (
@@ -192,6 +201,9 @@ const styles = StyleSheet.create({
   },
   held: { backgroundColor: colors.cardPressed },
   names: { flex: 1, gap: 2 },
+  // A long room name gives way to what is left of the work.
+  place: { flexDirection: 'row' },
+  room: { flexShrink: 1 },
   body: { gap: space.md, padding: space.md, paddingTop: space.xs },
   fill: { alignSelf: 'flex-start' },
 })
