@@ -111,7 +111,7 @@ function ForemanCard({ db, brigadeId, sampleId, brief }: ForemanProps) {
         ))}
       </View>
       {(isWhole || !next) && <SiteSteps steps={numbered.filter(({ step }) => step.onSite)} />}
-      {sampleId && isWhole && <SampleLink sampleId={sampleId} />}
+      {sampleId && (isWhole || !projectId) && <SampleLink sampleId={sampleId} />}
       {brief && (
         <TextLink
           title={opened ? 'Свернуть' : 'Все шаги'}
