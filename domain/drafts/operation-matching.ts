@@ -116,7 +116,7 @@ export function operationScore({
   return (name) => patterns.filter((pattern) => pattern.test(name)).length
 }
 
-/** The only one, or the one whose name is more like this than any other's. */
+/** The only one, or the one with this very name, or whose name is more like it than any other's. */
 function mostSimilar<Item extends MatchedItem>(
   name: string,
   works: readonly FoldedWork<Item>[],
@@ -124,8 +124,11 @@ function mostSimilar<Item extends MatchedItem>(
   const [first, ...others] = works
   if (!first || others.length === 0) return first?.item ?? null
 
+  // By its words «без маяков» is as much like «по маякам» as that is itself.
+  const similarityOf = (work: FoldedWork): number =>
+    work.name === normText(name) ? Number.POSITIVE_INFINITY : nameSimilarity(name, work.name)
   const [best, second] = works
-    .map(({ item }) => ({ item, similarity: nameSimilarity(name, item.name) }))
+    .map((work) => ({ item: work.item, similarity: similarityOf(work) }))
     .sort((a, b) => b.similarity - a.similarity)
   return best && second && best.similarity > second.similarity ? best.item : null
 }
