@@ -1,6 +1,6 @@
 // A floor from its base to its plinth, besides tiles.
 
-import { DEFAULT_MATERIALS } from '../../estimate/default-materials.ts'
+import { DEFAULT_MATERIALS, type MaterialDef } from '../../estimate/default-materials.ts'
 import { roundQuantity } from '../../estimate/money.ts'
 import { materialUse, perPiece, type TechOperation } from '../../estimate/tech-lines.ts'
 import type { Stem } from '../../language/stems.ts'
@@ -171,6 +171,12 @@ export function coveringOp(kind: FloorKind): OperationResult | undefined {
   }
 }
 
+/** The catalog may have plinths for ceilings beside it. */
+const FLOOR_PLINTH: MaterialDef = {
+  ...DEFAULT_MATERIALS.plinth,
+  exclude: [...(DEFAULT_MATERIALS.plinth.exclude ?? []), 'потол'],
+}
+
 export function plinthOp(): OperationResult {
   return {
     op: finishingOperation({
@@ -184,7 +190,7 @@ export function plinthOp(): OperationResult {
       stage: 'install',
       category: 'Полы',
       outputPerDay: 40,
-      materials: [materialUse(DEFAULT_MATERIALS.plinth, 1, 7)],
+      materials: [materialUse(FLOOR_PLINTH, 1, 7)],
     }),
     note: null,
   }

@@ -1,9 +1,12 @@
 import { describe, expect, it } from 'vitest'
 import { DEFAULT_MATERIALS, type MaterialDef } from '../../estimate/default-materials.ts'
+import { findMaterial, type PackedItem } from '../../estimate/packs.ts'
 import { matchesStems, normText } from '../../language/stems.ts'
+import { plinthOp } from './floor-operations.ts'
 import { TECH_MATERIALS } from './materials.ts'
 
 const M = { ...DEFAULT_MATERIALS, ...TECH_MATERIALS }
+const FLOOR_PLINTH = plinthOp().op.materials[0]!.material
 
 describe('finishing materials', () => {
   it.each<[keyof typeof M, string, boolean]>([
@@ -23,6 +26,16 @@ describe('finishing materials', () => {
     ['stoneTile', 'Керамогранит под камень', false],
   ])('%s is «%s»: %s', (key, name, fits) => {
     expect(matchesStems(normText(name), M[key])).toBe(fits)
+  })
+
+  it.each([
+    ['clips, not the wedges', TECH_MATERIALS.levelingClips, ['СВП клинья', 'СВП основа, 100 шт']],
+    ['plinth for floors', FLOOR_PLINTH, ['Плинтус потолочный', 'Плинтус напольный, 2,5 м']],
+  ])('finds the %s', (_, material, [other, wanted]) => {
+    const catalog = [other!, wanted!].map((name) => {
+      return { kind: 'material', name, unit: material.baseUnit, packSize: null, packUnit: null }
+    })
+    expect(findMaterial(material, catalog as PackedItem[])?.item.name).toBe(wanted)
   })
 
   it('sells every material by its base unit, or in packs of it', () => {

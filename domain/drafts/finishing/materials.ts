@@ -70,6 +70,8 @@ const MATERIALS = {
     key: 'tile_clips',
     label: 'СВП (клипсы)',
     match: [['свп', 'клипс']],
+    // The system has wedges too, which are used again.
+    prefer: ['клипс', 'основ', 'зажим'],
     baseUnit: 'шт',
     newMaterial: pack('СВП, клипсы (100 шт)', 'упак.', 100, 'шт'),
   },
