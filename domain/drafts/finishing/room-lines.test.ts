@@ -63,6 +63,17 @@ describe('works on the walls of a room', () => {
     ])
   })
 
+  it('tells an apron from the band on the other walls', () => {
+    const walls: WallFinish = { ...PAINT, tile: TILE, tileZone: { bottomMm: 0, topMm: 1500 } }
+    const { lines } = linesFor(hall(), { walls, wallOverrides: { w0: APRON } })
+    expect(textsOf(lines, 'tile_wall')).toEqual([
+      'tile_wall w0 2.4 Стена 1, фартук 85–145 см: 2,4 м² без проёмов',
+      'tile_wall w1 4.5 Стена 2, плитка до 1,5 м 0–150 см: 4,5 м² без проёмов',
+      'tile_wall w2 6 Стена 3, плитка до 1,5 м 0–150 см: 6 м² без проёмов',
+      'tile_wall w3 4.5 Стена 4, плитка до 1,5 м 0–150 см: 4,5 м² без проёмов',
+    ])
+  })
+
   it('gives each wall its own line when one stays bare', () => {
     const { lines } = linesFor(hall(), { walls: PAINT, wallOverrides: { w2: { kind: 'none' } } })
     expect(textsOf(lines, 'paint')).toEqual([

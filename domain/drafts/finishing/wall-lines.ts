@@ -132,15 +132,19 @@ function finishOps({ kind, tile }: WallFinish, room: FinishedRoom): OperationRes
   }
 }
 
-/** Works with equal signatures are one work: the same output, materials and note. */
-function signature({ isZone, spec: { op, note } }: WallEntry): string {
+/**
+ * Works with equal signatures are one work: the same output, materials and note. Tiling an apron is not
+ * tiling a band from the floor up: crews price it apart.
+ */
+function signature({ isZone, zone, spec: { op, note } }: WallEntry): string {
+  const band = isZone ? zone?.label : null
   const materials = op.materials.map(({ material, perUnit, reservePct, adhesiveClass }) => [
     material.key,
     perUnit,
     reservePct,
     adhesiveClass,
   ])
-  return JSON.stringify([isZone, op.key, op.name, op.outputPerDay, materials, note])
+  return JSON.stringify([band, op.key, op.name, op.outputPerDay, materials, note])
 }
 
 function groupLines(room: FinishedRoom, group: readonly [WallEntry, ...WallEntry[]]): TechLine[] {
