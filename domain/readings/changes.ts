@@ -83,8 +83,10 @@ function segmentChange(
   return changeOf('segment', 'segment', SEGMENT_LABELS[segment], options)
 }
 
-function joinReasons(a: string, b: string): string {
-  return a && b && a !== b ? `${a}; ${b}` : a || b
+/** Each reason once: many pages give the same. */
+function joinReasons(known: string, reason: string): string {
+  if (!known || !reason) return known || reason
+  return `; ${known}; `.includes(`; ${reason}; `) ? known : `${known}; ${reason}`
 }
 
 function wallsChange({ sources, finish: { walls }, preset }: Subject): DesignChange | null {
