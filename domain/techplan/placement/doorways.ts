@@ -39,12 +39,24 @@ export function flatDoorways(
 }
 
 /**
- * The door by which one comes in: the widest, but not one to a balcony, and in a hall the one that leads
- * out of the flat.
+ * The door by which one comes in: the widest, but not one to a balcony, and in the room by which one enters
+ * the flat the one that leads out of it.
  */
-export function mainDoorOf(kind: RoomKind, doors: readonly PlacerDoor[]): PlacerDoor | null {
-  const likely = doors.filter(({ hasLeaf, to }) =>
-    kind === 'hall' ? hasLeaf && to === null : to !== 'balcony',
-  )
-  return leastBy(likely.length > 0 ? likely : doors, ({ u0, u1 }) => u0 - u1)
+export function mainDoorOf(
+  kind: RoomKind,
+  doors: readonly PlacerDoor[],
+  rooms: readonly DesignRoom[],
+): PlacerDoor | null {
+  const outward = isEntry(kind, rooms)
+    ? doors.filter(({ hasLeaf, to }) => hasLeaf && to === null)
+    : []
+  const inward = doors.filter(({ to }) => to !== 'balcony')
+  const likely = [outward, inward].find((choices) => choices.length > 0) ?? doors
+  return leastBy(likely, ({ u0, u1 }) => u0 - u1)
+}
+
+/** The hall, or a corridor in a flat without one. */
+function isEntry(kind: RoomKind, rooms: readonly DesignRoom[]): boolean {
+  if (kind !== 'corridor') return kind === 'hall'
+  return !rooms.some(({ room }) => roomKindOf(room) === 'hall')
 }

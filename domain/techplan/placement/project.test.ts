@@ -43,6 +43,18 @@ describe('autoPlaceProject', () => {
     expect(inDoorway).toEqual([])
     expect(autoPlaceProject([corridor], options)[0]!.counts.switches.proposed).toBe(0)
   })
+
+  it('takes the way out of a corridor for the entrance, unless the flat has a hall', () => {
+    const exit: WallElement = { ...door, id: 'exit', wallId: 'w2', width: 800 }
+    const withExit = { id: 'c', room: { ...corridor.room, elements: [exit] } }
+    const entrance: DesignRoom = { id: 'h', room: hall([], { id: 'H', kind: 'hall' }) }
+    const intercoms = (...rooms: DesignRoom[]) =>
+      autoPlaceProject([withExit, bedroom, ...rooms], options)[0]!.proposals.filter(
+        ({ element }) => element.lowVoltage === 'intercom',
+      )
+    expect(intercoms().map(({ element }) => element.wallId)).toEqual(['w2'])
+    expect(intercoms(entrance)).toEqual([])
+  })
 })
 
 describe('designHintsByRoom', () => {

@@ -182,7 +182,7 @@ function placementRoom(
     lights,
     placer,
     needs: new RoomNeeds(placer, { sockets, switches, lines, hints: designHints }),
-    mainDoor: mainDoorOf(norm.kind, placer.doors),
+    mainDoor: mainDoorOf(norm.kind, placer.doors, rooms),
     doorSwitch: null,
     worktop:
       norm.kind === 'kitchen'
