@@ -17,6 +17,7 @@ import { drawCabinetSheet } from '../base/cabinet/cabinet-sheet.ts'
 import type { Sheet } from '../base/sheet.ts'
 import type { SheetRoom } from '../plans/flat-blocks.ts'
 import { lightingPlanSheet } from '../plans/lighting/lighting-sheet.ts'
+import { plumbingPlanSheet } from '../plans/plumbing/plumbing-sheet.ts'
 import { socketPlanSheet } from '../plans/sockets.ts'
 import { drawPanelSheet } from './panel/sheet.ts'
 import { drawPlumbingSheet } from './plumbing/sheet.ts'
@@ -53,12 +54,11 @@ function documentsOf(seed: number): Documents {
   const totals = materialTotals(estimate)
   const items = specRows({ plan, rooms }).filter((row): row is NumberedItem => 'pos' in row)
   const plans = [socketPlanSheet(rooms, TEST_FRAME), lightingPlanSheet(rooms, plan, TEST_FRAME)]
-  const drawn = plans.flatMap(({ svg }) => [...svg.matchAll(/data-el="([^"]+)"/g)])
   return {
     seed,
     rooms,
     plan,
-    onPlans: new Set(drawn.map(([, id]) => id!)),
+    onPlans: new Set(plans.flatMap(({ svg }) => elementsIn(svg))),
     diagram: drawPanelSheet({ panel: plan.panel, groups: plan.groups }, TEST_FRAME),
     specified: (name) => sum(items.filter((item) => name.test(item.name)).map(({ qty }) => qty)),
     atInlet: () => {
@@ -68,6 +68,11 @@ function documentsOf(seed: number): Documents {
     estimate,
     bought: ({ key }) => totals.get(key) ?? 0,
   }
+}
+
+/** The ids of what a plan shows. */
+function elementsIn(svg: string): string[] {
+  return [...svg.matchAll(/data-el="([^"]+)"/g)].map(([, id]) => id!)
 }
 
 /** What the plans show of a kind of circuit group, and what has no place on them. */
@@ -190,6 +195,12 @@ describe('the documents of random flats', () => {
         [specified(/^Водорозетка/), Math.round(bought(waterOutlet))],
         `${seed}: outlets`,
       ).toEqual([waters, waters])
+      const shown = elementsIn(plumbingPlanSheet(rooms, plan, TEST_FRAME).svg)
+      const fixtures = scheme.branches.map(({ elementId }) => elementId)
+      expect(
+        fixtures.filter((id) => !shown.includes(id)),
+        `${seed}: fixtures off the plan`,
+      ).toEqual([])
       const { positions } = drawCabinetSheet({ plan, rooms }, TEST_FRAME)
       // Clamps come with the pipes, which are a set.
       const pieces = positions.filter(({ qty, name }) => qty !== 'компл.' && !/хомуты/.test(name))

@@ -51,7 +51,9 @@ describe('the set of sheets', () => {
       'sockets',
       'lighting',
       'panel',
+      'lowvoltage-plan',
       'lowvoltage-scheme',
+      'plumbing-plan',
       'plumbing-scheme',
       'plumbing-cabinet',
       'spec',
@@ -65,7 +67,7 @@ describe('the set of sheets', () => {
     const keys = keysOf(
       inputOf([on(1, { type: 'lowvoltage', lowVoltage: 'leak_sensor' })], { walls }),
     )
-    expect(keys).toEqual(['general', 'sockets', 'lighting', 'panel', 'spec'])
+    expect(keys).toEqual(['general', 'sockets', 'lighting', 'panel', 'lowvoltage-plan', 'spec'])
   })
 
   it('numbers the sheets, and lists them all with their scales on the first one', () => {
@@ -83,6 +85,23 @@ describe('the set of sheets', () => {
     )
     expect(sockets?.texts).toContain('ул. Садовая, 12')
     expect(textsIn(techPlanSheets(inputOf([]))[1]!.svg)).toContain('Квартира 5')
+  })
+
+  it('sends readers only to sheets that it has', () => {
+    const sheets = techPlanSheets(inputOf(everything))
+    const titles = sheets.map(({ title }) => title)
+    const named = sheets.flatMap(({ svg }) => [
+      ...textsIn(svg)
+        .join(' ')
+        .matchAll(/ лист[ае]? «([^»]+)»/g),
+    ])
+    expect(named.length).toBeGreaterThan(1)
+    for (const [, name] of named) {
+      expect(
+        titles.some((title) => title.startsWith(name!)),
+        name,
+      ).toBe(true)
+    }
   })
 
   function textsIn(svg: string): string[] {

@@ -21,6 +21,8 @@ import { roomElevationSheet } from '../base/elevations/room-sheets.ts'
 import type { SheetFrame } from '../base/frames.ts'
 import type { SheetRoom } from '../plans/flat-blocks.ts'
 import { lightingPlanSheet } from '../plans/lighting/lighting-sheet.ts'
+import { hasLowVoltagePoints, lowVoltagePlanSheet } from '../plans/low-voltage.ts'
+import { plumbingPlanSheet } from '../plans/plumbing/plumbing-sheet.ts'
 import { socketPlanSheet } from '../plans/sockets.ts'
 import type { RegisteredSheet } from './general/blocks.ts'
 import { GENERAL_SHEET_TITLE, generalSheet } from './general/sheet.ts'
@@ -121,10 +123,20 @@ export function sheetBuilders(input: TechPlanSheetsInput): SheetBuilder[] {
         return unscaled(panelSheet({ panel, groups, segment, areas: roomAreas(rooms) }, frame))
       },
     },
+    ...optional(hasLowVoltagePoints(input.rooms) || null, () => ({
+      key: 'lowvoltage-plan',
+      title: 'Слаботочные сети. План',
+      render: ({ rooms, plan }, frame) => lowVoltagePlanSheet(rooms, plan, frame),
+    })),
     ...optional(lowVoltage, (lv) => ({
       key: 'lowvoltage-scheme',
       title: LOW_VOLTAGE_SHEET_TITLE,
       render: ({ rooms }, frame) => unscaled(lowVoltageSheet({ lv, rooms }, frame)),
+    })),
+    ...optional(plumbing, () => ({
+      key: 'plumbing-plan',
+      title: 'План размещения сантехнических выводов',
+      render: ({ rooms, plan }, frame) => plumbingPlanSheet(rooms, plan, frame),
     })),
     ...optional(plumbing, (scheme) => ({
       key: 'plumbing-scheme',

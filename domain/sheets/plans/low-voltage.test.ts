@@ -53,6 +53,11 @@ describe('the sheet of low voltage', () => {
     expect(points.at(-1)).toMatchObject({ legend: 'lv:other' })
   })
 
+  it('shows no panel, and no sheet of one, where intercoms need none', () => {
+    const { text } = draw([roomWith('Холл', [['intercom', 1500]])])
+    expect(text).not.toMatch(/ЩС H=|Состав щита/)
+  })
+
   it('shows rooms with points or the panel, where they stand alone', () => {
     const rooms = [
       roomWith('Гостиная', [['tv', 300]]),
