@@ -53,8 +53,8 @@ function elevations(room: Room): Sheet {
   return roomElevationSheet(plan, 0, { ...info, sheetNo: 7, sheets: 30 }).sheet
 }
 
-function cabinet(name: string): Sheet {
-  return drawCabinetSheet(cabinetFlat(CABINET_FLATS[name]!), CABINET_FRAME).sheet
+function cabinet(name: keyof typeof CABINET_FLATS): Sheet {
+  return drawCabinetSheet(cabinetFlat(CABINET_FLATS[name]), CABINET_FRAME).sheet
 }
 
 it.each([

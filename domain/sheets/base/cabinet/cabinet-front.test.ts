@@ -62,9 +62,9 @@ describe('the front view of a cabinet on the floor', () => {
 
   it('draws walls and slabs thinner than they are only where scale asks for it', () => {
     expect([5, 20, 40].map(wallBands)).toEqual([
-      { wall: 25, slab: 20 },
-      { wall: 100, slab: 80 },
-      { wall: 100, slab: 80 },
+      { wall: 25, slab: 20, stub: 20 },
+      { wall: 100, slab: 80, stub: 80 },
+      { wall: 100, slab: 80, stub: 160 },
     ])
   })
 })

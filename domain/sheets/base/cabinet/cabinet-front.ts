@@ -18,6 +18,7 @@ import {
   WATER_INK,
   wallBands,
 } from './front-pen.ts'
+import { CHAIN_H, HALF_SMALL, SMALL_H } from './letters.ts'
 import { outputText } from './manifolds.ts'
 import {
   CLAMP_REACH,
@@ -32,13 +33,6 @@ import {
 import { drawUpperPortLabels } from './port-labels.ts'
 import { drawSticker, stickerWidth } from './stickers.ts'
 
-/** How far a pipe is drawn past the wall that it goes through, in sheet millimetres. */
-const STUB = 4
-const LABEL_H = 1.6
-/** Half a letter's height: turned labels are centred on their pipes. */
-const HALF_LETTER = 0.35 * LABEL_H
-export const CHAIN_H = 2.2
-
 /** What a view has to show at least, in the niche's millimetres; the controller hangs beside the niche. */
 export function frontNaturalBox({ niche, parts }: CabinetLayout) {
   const right = Math.max(niche.widthMm, ...parts.map(({ box }) => box.x1))
@@ -52,8 +46,7 @@ export function drawFront(
   options: FrontOptions,
 ): FrontResult {
   const { scale } = placement
-  const { wall, slab } = wallBands(scale)
-  const stub = STUB * scale
+  const { wall, slab, stub } = wallBands(scale)
   const { widthMm: W, heightMm: H } = layout.niche
   const boxes = new Map<string, SheetBox>()
   const lines: SheetBox[] = []
@@ -80,8 +73,6 @@ export function drawFront(
   drawChainsBeside(context, layout, scale, dimsX)
   return {
     boxes,
-    bbox: { x0: X(-wall), y0: Y(H + wall + stub) - 4, x1: dimsX + 16, y1: dimsY + 14 },
-    labelsBottom,
     lines,
     dimsX,
     dimsY,
@@ -111,16 +102,11 @@ function drawPipes(
 ): void {
   for (const { points, d, water } of pipes) pipe(context, points, d, water)
   for (const { x, y, dir, water } of ports) {
-    const way =
-      dir === 'up'
-        ? ([
-            [x, y],
-            [x, top],
-          ] as const)
-        : ([
-            [x, 0],
-            [x, bottom],
-          ] as const)
+    const [start, end] = dir === 'up' ? [y, top] : [0, bottom]
+    const way = [
+      [x, start],
+      [x, end],
+    ] as const
     pipe(context, way, pipeD, water)
   }
 }
@@ -153,7 +139,7 @@ function drawFloorLabels(
   stubBottom: number,
 ): number {
   const turned = (x: number, y: number, text: string, color: string) =>
-    sheet.text(X(x) + HALF_LETTER, y, text, { h: LABEL_H, rotate: -90, anchor: 'end', color })
+    sheet.text(X(x) + HALF_SMALL, y, text, { h: SMALL_H, rotate: -90, anchor: 'end', color })
   const outputs = layout.manifolds.flatMap(({ water, outputs }) =>
     outputs.map(({ n, x, used }) => {
       const text = outputText(layout, water, n, tags) ?? ''

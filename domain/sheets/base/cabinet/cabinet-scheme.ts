@@ -3,10 +3,10 @@
 
 import type { Sheet } from '../sheet.ts'
 import { type BoardFeed, drawBoard } from './scheme-board.ts'
-import { drawGas, gasEndX } from './scheme-gas.ts'
+import { drawGas } from './scheme-gas.ts'
 import { drawHeater, feedHeater } from './scheme-heater.ts'
 import { drawLeakProtection } from './scheme-leak.ts'
-import { type SchemeInput, schemeScene } from './scheme-scene.ts'
+import { manifoldOf, OUTPUT_PITCH, type SchemeInput, schemeScene } from './scheme-scene.ts'
 import { drawSchemeManifold, drawWaterLine } from './scheme-waters.ts'
 
 /** Returns the lowest y that the scheme takes. */
@@ -16,7 +16,7 @@ export function drawCabinetScheme(
   area: { x0: number; y0: number; x1: number },
 ): { y1: number } {
   const scene = schemeScene(sheet, input, area)
-  const { lineY, hasHotLine, manifoldX } = scene
+  const { lineY, hasHotLine } = scene
   const { cabinet, layout } = input
   const fittings = [
     ...(hasHotLine ? drawWaterLine(scene, 'hot') : []),
@@ -38,15 +38,12 @@ export function drawCabinetScheme(
     bottom += 6
   }
   if (cabinet.gas) {
-    const burnsGas = cabinet.hotSource === 'gas_boiler' || cabinet.hotSource === 'gas_heater'
-    const gasHeater = burnsGas ? heaterBox : null
-    // A stove may stand under the cold manifold, whose outputs have their labels there.
-    const passesManifold = gasEndX(scene, gasHeater) > manifoldX - 6
-    const free = passesManifold ? Math.max(bottom, manifoldsBottom) : bottom
-    const gas = drawGas(scene, gasHeater, free + 8)
+    const gas = drawGas(scene, heaterBox, bottom, manifoldsBottom)
     feeds.push(...gas.feeds)
     bottom = gas.bottom
   }
   drawBoard(scene, feeds)
-  return { y1: Math.max(bottom, manifoldsBottom) }
+  const coldManifold = manifoldOf(layout, 'cold')
+  const outputsBottom = coldManifold ? lineY.cold + coldManifold.size * OUTPUT_PITCH + 12 : 0
+  return { y1: Math.max(bottom, manifoldsBottom, outputsBottom) }
 }

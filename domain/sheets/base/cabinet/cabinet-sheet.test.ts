@@ -28,13 +28,10 @@ describe('the sheet of the water cabinet', () => {
   })
 
   it('is drawn as large as it fits beside the scheme, and says its scale', () => {
-    const { svg, scale } = cabinetSheet(
-      cabinetFlat(CABINET_FLATS['standard-floor']!),
-      CABINET_FRAME,
-    )
+    const { svg, scale } = cabinetSheet(cabinetFlat(CABINET_FLATS['standard-floor']), CABINET_FRAME)
     expect(scale).toBe('1:10')
     expect(svg).toContain('>М 1:10<')
-    expect(drawn(CABINET_FLATS['elite-over']!).scale).toBe('1:20')
+    expect(drawn(CABINET_FLATS['elite-over']).scale).toBe('1:20')
   })
 
   it('is not there for a flat without plumbing', () => {

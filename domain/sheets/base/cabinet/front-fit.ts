@@ -70,40 +70,50 @@ export function fitFront(
   return { schemeX: best.schemeX, placement: needs.place(best.scale, best.available) }
 }
 
+/** What labels, leaders and chains take around the walls that are drawn, in sheet millimetres. */
+const AROUND_FLOOR = { left: 12, right: 16, above: 16, below: 26 }
+const AROUND_INSTALLATION = { left: 2, right: 22, above: 10, below: 22 }
+
 function floorNeeds(layout: CabinetLayout, { tags }: FrontOptions): FrontNeeds {
   const { x1, y1 } = frontNaturalBox(layout)
-  const labels = outputLabelDepth(layout, tags, 1.6)
-  const frontWidth = (scale: number) => x1 / scale + 2 * FRONT_BAND
+  const { left, right, above, below } = AROUND_FLOOR
+  const labels = outputLabelDepth(layout, tags)
+  const width = (scale: number) => left + x1 / scale + 2 * FRONT_BAND + right
   return {
-    width: (scale) => frontWidth(scale) + 28,
-    height: (scale) => y1 / scale + FRONT_BAND + 20 + labels + 22,
+    width,
+    height: (scale) => above + FRONT_BAND + y1 / scale + labels + below,
     place: (scale, available) => ({
       scale,
-      ox: CONTENT.left + 12 + Math.max(0, (available - 28 - frontWidth(scale)) / 2) + FRONT_BAND,
-      oy: CONTENT.top + 16 + FRONT_BAND + y1 / scale,
+      ox: CONTENT.left + left + Math.max(0, (available - width(scale)) / 2) + FRONT_BAND,
+      oy: CONTENT.top + above + FRONT_BAND + y1 / scale,
     }),
   }
 }
 
+/** Leaders end left of the view if there is room for them. */
+const LEADER_MARGIN = 10
+
 function installNeeds(layout: CabinetLayout, view: InstallView): FrontNeeds {
   const { x0, x1, y1 } = installNaturalBox(layout, view)
   const { roomR } = installGeometry(layout, view)
-  const left = installLeftLabels(layout)
-  const captions = view.outside.map((item) => outsideWidth(item) + 5)
-  const caption = Math.max(0, ...captions)
+  const { right, above, below } = AROUND_INSTALLATION
+  const left = AROUND_INSTALLATION.left + installLeftLabels(layout)
+  const signs = Math.max(0, ...view.outside.map((item) => outsideWidth(item) + 5))
+  // Signs hang beside the wall, where parts may reach past it already.
   const outside = (scale: number) =>
-    caption > 0 ? Math.max(0, caption - (x1 - roomR) / scale + FRONT_BAND) : 0
-  const frontWidth = (scale: number) => (x1 - x0) / scale + 2 * FRONT_BAND
+    signs > 0 ? Math.max(0, signs - (x1 - roomR) / scale + FRONT_BAND) : 0
+  const width = (scale: number) =>
+    left + (x1 - x0) / scale + 2 * FRONT_BAND + outside(scale) + right
   return {
-    width: (scale) => frontWidth(scale) + 2 + left + outside(scale) + 22,
-    height: (scale) => y1 / scale + 2 * FRONT_BAND + 32,
+    width,
+    height: (scale) => above + y1 / scale + 2 * FRONT_BAND + below,
     place: (scale, available) => {
-      const spare = Math.max(0, available - 24 - left - outside(scale) - frontWidth(scale))
-      const margin = Math.min(10, spare)
+      const spare = Math.max(0, available - width(scale))
+      const margin = Math.min(LEADER_MARGIN, spare)
       return {
         scale,
-        ox: CONTENT.left + 2 + left + margin + (spare - margin) / 2 + FRONT_BAND - x0 / scale,
-        oy: CONTENT.top + 10 + FRONT_BAND + y1 / scale,
+        ox: CONTENT.left + left + (spare + margin) / 2 + FRONT_BAND - x0 / scale,
+        oy: CONTENT.top + above + FRONT_BAND + y1 / scale,
       }
     },
   }

@@ -14,6 +14,8 @@ const FRONT_SLAB = 80
 /** The same in sheet millimetres. */
 export const FRONT_BAND = 5
 const SLAB_BAND = 4
+/** How far a pipe is drawn past what it goes through. */
+const STUB = 4
 
 /** Pipe edges, handles and labels of each water. */
 export const WATER_INK: Record<Water, string> = { cold: INK.cold, hot: INK.hot }
@@ -54,10 +56,6 @@ export interface FrontContext {
 export interface FrontResult {
   /** By part id; also "node_frame", "labels" and "access". */
   boxes: ReadonlyMap<string, SheetBox>
-  /** Of the whole view. */
-  bbox: SheetBox
-  /** Under the lowest label. */
-  labelsBottom: number
   lines: readonly SheetBox[]
   /** Where the chains beside and under the view begin. */
   dimsX: number
@@ -75,11 +73,12 @@ export function frontContext(
   return { sheet, k, X: (x) => ox + x * k, Y: (y) => oy - (y + floorMm) * k, lines }
 }
 
-/** How much of the walls and of the slab is drawn at this scale, in the niche's millimetres. */
-export function wallBands(scale: number): { wall: number; slab: number } {
+/** How much of walls, slabs and pipe ends is drawn at this scale, in the niche's millimetres. */
+export function wallBands(scale: number): { wall: number; slab: number; stub: number } {
   return {
     wall: Math.min(FRONT_WALL, FRONT_BAND * scale),
     slab: Math.min(FRONT_SLAB, SLAB_BAND * scale),
+    stub: STUB * scale,
   }
 }
 

@@ -6,7 +6,6 @@ import type { SheetBox, SheetPoint } from '../boxes.ts'
 import { type DimTick, dimChain } from '../dimensions.ts'
 import { LW } from '../inks.ts'
 import type { Sheet } from '../sheet.ts'
-import { CHAIN_H } from './cabinet-front.ts'
 import {
   boxOnSheet,
   drawBox,
@@ -25,8 +24,12 @@ import { BOX_FILL, type InstallScene, installScene } from './install-scene.ts'
 import { drawMeasuredLimits, noteShortHeight, noteShortWidth } from './install-shortage.ts'
 import { drawBowl, drawFlushPlate, drawInstallationFrame } from './install-toilet.ts'
 import type { InstallView } from './install-view.ts'
+import { CHAIN_H } from './letters.ts'
 import { drawHatch, drawNode, drawPanel, drawRails, drawWalls, remember } from './mounting.ts'
 import { drawSticker, STICKER_HEIGHT, stickerWidth } from './stickers.ts'
+
+/** From a pipe to the cable along it. */
+const CABLE_GAP = 8
 
 export function drawInstallFront(
   sheet: Sheet,
@@ -48,7 +51,7 @@ export function drawInstallFront(
   for (const { points, d, water } of layout.pipes) pipe(niche, points, d, water)
   drawStubs(scene)
   if (layout.access) boxes.set('access', drawHatch(niche, layout.access.box))
-  drawNode(niche, layout, options, boxes)
+  drawNode(niche, { ...layout, cables: cablesBesidePipes(layout) }, options, boxes)
   if (options.stickers) remember(boxes, 'labels', drawStickers(scene))
   drawBowl(scene)
   drawFlushPlate(scene)
@@ -63,20 +66,13 @@ export function drawInstallFront(
   noteShortWidth(scene)
   noteShortHeight(scene)
   const dimsX = drawOutsideTags(scene, boxes)
-  const labelsBottom = room.Y(-geometry.slab) + 2
-  drawChains(scene, placement.scale, dimsX, labelsBottom)
+  const dimsY = room.Y(-geometry.slab) + 2
+  drawChains(scene, placement.scale, dimsX, dimsY)
   return {
     boxes,
-    bbox: {
-      x0: scene.leftEdge,
-      y0: room.Y(geometry.ceil + geometry.slab) - 6,
-      x1: dimsX + 16,
-      y1: labelsBottom + 14,
-    },
-    labelsBottom,
     lines: [...room.lines, ...scene.dashes],
     dimsX,
-    dimsY: labelsBottom,
+    dimsY,
   }
 }
 
@@ -162,6 +158,16 @@ function drawStickers({ layout, niche }: InstallScene): SheetBox | undefined {
     return drawSticker(niche, water, free.flat())
   })
   return places[0]
+}
+
+/** Cables lead along the rows: over the pipes, where one sees them. */
+function cablesBesidePipes({ cables, rows, pipeD }: CabinetLayout): CabinetLayout['cables'] {
+  const rowYs = new Set(rows.map(({ y }) => y))
+  const beside = (y: number) => (rowYs.has(y) ? y + pipeD / 2 + CABLE_GAP : y)
+  return cables.map(({ kind, points }) => ({
+    kind,
+    points: points.map(([x, y]) => [x, beside(y)] as const),
+  }))
 }
 
 function drawChains(

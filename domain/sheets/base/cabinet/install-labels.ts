@@ -11,13 +11,13 @@ import {
   isClear,
   isOnLine,
   levelBox,
-  NOTE_H,
   TURNED,
   turnedBox,
   writeLabel,
 } from './install-scene.ts'
 import { FLUSH_PLATE, TOILET_BOWL } from './install-toilet.ts'
-import { PORT_H, portText } from './port-labels.ts'
+import { SMALL_H, TEXT_H } from './letters.ts'
+import { portText } from './port-labels.ts'
 
 /** Beside each riser, over the floor. */
 export function labelRisers(scene: InstallScene): void {
@@ -25,14 +25,14 @@ export function labelRisers(scene: InstallScene): void {
   for (const { water, drop, feedOnly } of layout.rows) {
     if (!drop || feedOnly) continue
     const text = `стояк ${PIPE_SYSTEM_CODE[water]}`
-    const y = floorY - 1.2 - textWidth(text, NOTE_H)
+    const y = floorY - 1.2 - textWidth(text, SMALL_H)
     const boxes = [1.9, -0.6].map((aside) => turnedBox(room.X(drop.x) + aside, y, text, 0.5))
     const free = boxes.find(
       (box) => !keepOut.some((taken) => boxesOverlap(taken, box, 0.3)) && sheet.isFree(box, 0.3),
     )
     if (!free) continue
     const color = WATER_INK[water]
-    keepOut.push(sheet.text(free.x0 + NOTE_H, y, text, { h: NOTE_H, color, ...TURNED }))
+    keepOut.push(sheet.text(free.x0 + SMALL_H, y, text, { h: SMALL_H, color, ...TURNED }))
   }
 }
 
@@ -42,15 +42,15 @@ export function labelPorts(scene: InstallScene): void {
   const slabTop = room.Y(geometry.ceil + geometry.slab)
   for (const port of layout.ports) {
     const text = portText(port)
-    const style = { h: PORT_H, color: WATER_INK[port.water] }
+    const style = { h: TEXT_H, color: WATER_INK[port.water] }
     if (port.dir === 'left') {
       const x = leftEdge - 1
-      const isFree = (y: number) => isClear(scene, levelBox(x, y, text, 'end', PORT_H))
+      const isFree = (y: number) => isClear(scene, levelBox(x, y, text, 'end', TEXT_H))
       const y = firstFree(niche.Y(port.y) + 0.9, -2.8, 6, isFree)
       writeLabel(scene, x, y, text, { ...style, anchor: 'end' })
     } else if (port.dir === 'up') {
       const [x, stubEnd] = stubEnds.get(port)!
-      const isFree = (y: number) => isClear(scene, levelBox(x, y, text, 'middle', PORT_H))
+      const isFree = (y: number) => isClear(scene, levelBox(x, y, text, 'middle', TEXT_H))
       const y = firstFree(Math.min(stubEnd, slabTop) - 1, -3, 4, isFree)
       writeLabel(scene, x, y, text, { ...style, anchor: 'middle' })
     }
@@ -104,7 +104,7 @@ function tryText(
 ): boolean {
   const { sheet, leftFace, rightFace } = scene
   const free = candidates.find(([x, y]) => {
-    const box = levelBox(x, y, text, 'middle', NOTE_H, 0.4)
+    const box = levelBox(x, y, text, 'middle', SMALL_H, 0.4)
     const isInside = box.x0 >= leftFace + 0.5 && box.x1 <= rightFace - 0.5
     return isInside && !isOnLine(scene, box) && isClear(scene, box) && sheet.isFree(box, 0.3)
   })

@@ -4,8 +4,9 @@
 import type { SheetBox, SheetPoint } from '../boxes.ts'
 import { INK, LW } from '../inks.ts'
 import { textWidth } from '../text.ts'
-import { type InstallScene, isClear, NOTE_H, writeLabel } from './install-scene.ts'
+import { type InstallScene, isClear, writeLabel } from './install-scene.ts'
 import type { OutsideTag } from './install-view.ts'
+import { SMALL_H } from './letters.ts'
 
 const TAG = { width: 12, height: 7 }
 /** With the caption under it. */
@@ -39,7 +40,7 @@ function outsideCaption({ where }: Pick<OutsideTag, 'where'>): string {
 
 /** The room that a sign takes, with its caption and its position number beside it. */
 export function outsideWidth(item: Pick<OutsideTag, 'where'>): number {
-  return Math.max(TAG.width + 8, textWidth(outsideCaption(item), NOTE_H))
+  return Math.max(TAG.width + 8, textWidth(outsideCaption(item), SMALL_H))
 }
 
 function tagX({ rightEdge }: InstallScene): number {

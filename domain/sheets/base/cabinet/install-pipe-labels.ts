@@ -16,15 +16,8 @@ import { boxesOverlap, type SheetBox } from '../boxes.ts'
 import { INK, LW } from '../inks.ts'
 import { textWidth } from '../text.ts'
 import { WATER_INK } from './front-pen.ts'
-import {
-  BOX_FILL,
-  type InstallScene,
-  isClear,
-  NOTE_H,
-  TURNED,
-  turnedBox,
-  writeLabel,
-} from './install-scene.ts'
+import { BOX_FILL, type InstallScene, TURNED, turnedBox, writeLabel } from './install-scene.ts'
+import { HALF_SMALL, SMALL_H } from './letters.ts'
 import { outputCode, outputText } from './manifolds.ts'
 import { manifoldOrder } from './mounting.ts'
 
@@ -89,7 +82,7 @@ function findRow(
   labels: readonly PipeLabel[],
   length: 'text' | 'short',
 ): Place[] | null {
-  const longest = Math.max(0, ...labels.map((label) => textWidth(label[length], NOTE_H)))
+  const longest = Math.max(0, ...labels.map((label) => textWidth(label[length], SMALL_H)))
   const { nicheBottomY, floorY } = scene
   for (let y = nicheBottomY + BELOW_NICHE; y + longest < floorY - 1; y += STEP) {
     const row = labels.map((label): Place => ({ label, text: label[length], y }))
@@ -109,12 +102,10 @@ function placeRow(scene: InstallScene, labels: readonly PipeLabel[]): boolean {
   return row !== null
 }
 
-const HALF_LETTER = 0.35 * NOTE_H
-
 /** Figures don't reach below their baseline. */
 function boxOf({ label, text, y }: Place): SheetBox {
   const below = text === label.short ? 0 : 0.48
-  return turnedBox(label.x + HALF_LETTER, y, text, below)
+  return turnedBox(label.x + HALF_SMALL, y, text, below)
 }
 
 /** What labels keep free beside each other, and what below. */
@@ -132,16 +123,16 @@ function isFree(scene: InstallScene, box: SheetBox): boolean {
 
 /** Over the lines of the toilet's frame, and joined to the pipe where nothing stands between them. */
 function write(scene: InstallScene, place: Place): void {
-  const { sheet, room, nicheBottomY } = scene
+  const { sheet, room, labels, nicheBottomY } = scene
   const { label, text, y } = place
   const { x0, x1, y0, y1 } = boxOf(place)
   sheet.rect(x0, y0, x1 - x0, y1 - y0, { fill: BOX_FILL, w: 0 })
 
   const way = { x0: label.x - 0.1, x1: label.x + 0.1, y0: nicheBottomY, y1: y - 0.4 }
-  if (y > nicheBottomY + BELOW_NICHE + 0.1 && isClear({ ...scene, keepOut: [] }, way, 0)) {
+  if (y > nicheBottomY + BELOW_NICHE + 0.1 && !labels.some((one) => boxesOverlap(one, way))) {
     const style = { w: LW.hair, color: WATER_INK[label.water], dash: '1 0.6' }
     sheet.line(label.x, way.y0, label.x, way.y1, style)
     room.lines.push(way)
   }
-  writeLabel(scene, label.x + HALF_LETTER, y, text, { ...TURNED, color: label.color })
+  writeLabel(scene, label.x + HALF_SMALL, y, text, { ...TURNED, color: label.color })
 }

@@ -13,6 +13,7 @@ import {
   wallBands,
 } from './front-pen.ts'
 import { type InstallGeometry, type InstallView, installGeometry } from './install-view.ts'
+import { SMALL_H } from './letters.ts'
 
 export interface InstallScene {
   sheet: Sheet
@@ -20,7 +21,7 @@ export interface InstallScene {
   view: InstallView
   options: FrontOptions
   /** The room in its own millimetres, with the drawn thickness of walls and slabs. */
-  geometry: InstallGeometry & { wall: number; slab: number; stub: number }
+  geometry: InstallGeometry & ReturnType<typeof wallBands>
   /** Draws heights above the clean floor, and above the niche's floor. */
   room: FrontContext
   niche: FrontContext
@@ -42,9 +43,6 @@ export interface InstallScene {
   labels: SheetBox[]
 }
 
-/** How far a pipe is drawn past the niche. */
-const STUB = 4
-
 export function installScene(
   sheet: Sheet,
   layout: CabinetLayout,
@@ -52,8 +50,7 @@ export function installScene(
   placement: FrontPlacement,
   options: FrontOptions,
 ): InstallScene {
-  const { scale } = placement
-  const geometry = { ...installGeometry(layout, view), ...wallBands(scale), stub: STUB * scale }
+  const geometry = { ...installGeometry(layout, view), ...wallBands(placement.scale) }
   const { B, H, side, roomR, ceil, wall } = geometry
   const lines: SheetBox[] = []
   const room = frontContext(sheet, placement, lines)
@@ -90,7 +87,6 @@ export function isOnLine({ room, dashes }: InstallScene, box: SheetBox): boolean
   return [...room.lines, ...dashes].some((line) => boxesOverlap(line, box))
 }
 
-export const NOTE_H = 1.6
 /** The inside of the drywall box. */
 export const BOX_FILL = '#f4f4f4'
 
@@ -102,7 +98,7 @@ export function levelBox(
   baseline: number,
   text: string,
   anchor: Anchor,
-  h = NOTE_H,
+  h = SMALL_H,
   below = 0.6,
 ): SheetBox {
   const width = textWidth(text, h)
@@ -112,7 +108,7 @@ export function levelBox(
 
 /** The place of a text that reads upward from y + its length to y; `below` is left of its baseline. */
 export function turnedBox(x: number, y: number, text: string, below: number): SheetBox {
-  return { x0: x - NOTE_H, y0: y, x1: x + below, y1: y + textWidth(text, NOTE_H) }
+  return { x0: x - SMALL_H, y0: y, x1: x + below, y1: y + textWidth(text, SMALL_H) }
 }
 
 /** Writes a label, which later ones keep off. */
@@ -123,7 +119,7 @@ export function writeLabel(
   text: string,
   options: TextOptions,
 ): void {
-  labels.push(sheet.text(x, y, text, { h: NOTE_H, ...options }))
+  labels.push(sheet.text(x, y, text, { h: SMALL_H, ...options }))
 }
 
 /** A label that reads upward; its end stands at y. */

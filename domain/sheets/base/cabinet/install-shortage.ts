@@ -11,11 +11,11 @@ import {
   isClear,
   isOnLine,
   levelBox,
-  NOTE_H,
   TURNED,
   turnedBox,
   writeLabel,
 } from './install-scene.ts'
+import { SMALL_H } from './letters.ts'
 
 type Candidate = readonly [x: number, y: number, anchor: Anchor]
 
@@ -56,7 +56,7 @@ export function noteShortWidth(scene: InstallScene): void {
   ])
   if (isWritten) return
 
-  const lowest = floorY - 1 - textWidth(text, NOTE_H)
+  const lowest = floorY - 1 - textWidth(text, SMALL_H)
   putTurnedNote(
     scene,
     text,
@@ -95,7 +95,7 @@ function steps(start: number, end: number, step: number): number[] {
 
 function putNote(scene: InstallScene, text: string, candidates: readonly Candidate[]): boolean {
   const free = candidates.find(([x, y, anchor]) =>
-    isFreeOfNiche(scene, levelBox(x, y, text, anchor, NOTE_H, 0.5)),
+    isFreeOfNiche(scene, levelBox(x, y, text, anchor, SMALL_H, 0.5)),
   )
   if (!free) return false
   const [x, y, anchor] = free

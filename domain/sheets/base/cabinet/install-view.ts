@@ -11,7 +11,7 @@ import type { CabinetSpace } from '../../../design/cabinet/space.ts'
 import type { OutsideItem } from '../../../design/plumbing/inlet.ts'
 import { INSTALLATION_FRAME_HEIGHT } from '../../../room/plumbing.ts'
 import { textWidth } from '../text.ts'
-import { PORT_H } from './port-labels.ts'
+import { TEXT_H } from './letters.ts'
 
 /** What is known of the place. */
 export interface InstallView {
@@ -110,7 +110,7 @@ export function installNaturalBox(
 }
 
 /** The room that labels of pipes through the left wall take on the sheet. */
-export function installLeftLabels({ ports }: Pick<CabinetLayout, 'ports'>, h = PORT_H): number {
+export function installLeftLabels({ ports }: Pick<CabinetLayout, 'ports'>, h = TEXT_H): number {
   const left = ports.filter(({ dir }) => dir === 'left')
   return Math.max(0, ...left.map(({ label }) => textWidth(`В1 ${label}`, h) + 2))
 }

@@ -39,7 +39,7 @@ function partAnchor({ x0, y0, x1, y1 }: SheetBox, { kind, axis, side }: CabinetP
   const [width, height] = [x1 - x0, y1 - y0]
   if (kind !== 'leak_valve') return [x0 + width / 2, y0 + height / 2]
   // Its motor bears a letter.
-  if (axis === 'h') return [x0 + 0.1 * width, y0 + 0.3 * height]
+  if (axis === 'h') return [x0 + 0.14 * width, y0 + 0.3 * height]
   return [side < 0 ? x0 + 0.3 * width : x1 - 0.3 * width, y1 - 0.1 * height]
 }
 

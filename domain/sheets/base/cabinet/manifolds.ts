@@ -17,6 +17,7 @@ import {
   WATER_INK,
   WATER_TINT,
 } from './front-pen.ts'
+import { SMALL_H } from './letters.ts'
 
 type Output = CabinetManifold['outputs'][number]
 
@@ -44,17 +45,16 @@ export function outputCode(water: Water, n: number): string {
   return `${PIPE_SYSTEM_CODE[water]}.${n}`
 }
 
-/** How far labels with letters `h` high hang below a niche on the floor. */
+/** How far labels hang below a niche on the floor. */
 export function outputLabelDepth(
   layout: Pick<CabinetLayout, 'manifolds' | 'ports'>,
   tags: boolean,
-  h: number,
 ): number {
   const outputs = layout.manifolds.flatMap(({ water, outputs }) =>
-    outputs.map(({ n }) => textWidth(outputText(layout, water, n, tags) ?? '', h)),
+    outputs.map(({ n }) => textWidth(outputText(layout, water, n, tags) ?? '', SMALL_H)),
   )
   const ports = layout.ports.filter(({ dir }) => dir === 'down')
-  return Math.max(0, ...outputs, ...ports.map(({ label }) => textWidth(label, h) + 4))
+  return Math.max(0, ...outputs, ...ports.map(({ label }) => textWidth(label, SMALL_H) + 4))
 }
 
 /** Returns the places of the tags on its outputs. */
@@ -88,11 +88,13 @@ function drawOutput(
     const edge = LW.thick / k
     drawLine(context, [x, valveEnd], [x, edge], { color: '#fff', w: OUTPUT_PIPE * k + 0.7 })
   }
-  const way = [
-    [x, valveEnd],
-    [x, 0],
-  ] as const
-  if (used) pipe(context, way, OUTPUT_PIPE, water, false)
+  if (used) {
+    const way = [
+      [x, valveEnd],
+      [x, 0],
+    ] as const
+    pipe(context, way, OUTPUT_PIPE, water, false)
+  }
 
   drawBox(context, { x0: x - 13, x1: x + 13, y0: valveEnd, y1: top })
   const handle = { x0: x - 20, x1: x + 20, y0: top - HANDLE - 10, y1: top - HANDLE }

@@ -6,8 +6,8 @@ import { boxesOverlap, type SheetBox } from '../boxes.ts'
 import { PIPE_SYSTEM_CODE } from '../pipe-systems.ts'
 import { textWidth } from '../text.ts'
 import { type FrontContext, WATER_INK } from './front-pen.ts'
+import { TEXT_H } from './letters.ts'
 
-export const PORT_H = 1.8
 const ROW = 3.2
 const ROWS = 3
 /** From the pipe's axis to a label beside it. */
@@ -30,7 +30,7 @@ export function drawUpperPortLabels(
   const placed: SheetBox[] = []
   sorted.forEach((port, i) => {
     const text = portText(port)
-    const width = textWidth(text, PORT_H)
+    const width = textWidth(text, TEXT_H)
     const x = X(port.x)
     const isNear = (other: CabinetPort | undefined) =>
       other !== undefined && Math.abs(X(other.x) - x) < width / 2 + 3
@@ -40,13 +40,13 @@ export function drawUpperPortLabels(
       const y = baseline - ROW * row
       const places = anchors.map((anchor) => {
         const start = x + PLACES[anchor] - { start: 0, middle: width / 2, end: width }[anchor]
-        return { anchor, box: { x0: start, y0: y - PORT_H, x1: start + width, y1: y + 0.6 } }
+        return { anchor, box: { x0: start, y0: y - TEXT_H, x1: start + width, y1: y + 0.6 } }
       })
       const free = places.find(({ box }) => !placed.some((other) => meets(box, other)))
       if (!free) continue
 
       const { anchor, box } = free
-      sheet.text(x + PLACES[anchor], y, text, { h: PORT_H, anchor, color: WATER_INK[port.water] })
+      sheet.text(x + PLACES[anchor], y, text, { h: TEXT_H, anchor, color: WATER_INK[port.water] })
       placed.push(box)
       return
     }

@@ -27,8 +27,6 @@ const COST = { upright: 0.7, otherSide: 6, throughPart: 8, throughLine: 2.5, onL
 const TEXT_GAP = 0.3
 /** A place that costs more is worth another search. */
 const FAR = 15
-/** On the same side, places further away than this can't be better. */
-const ENOUGH = 2
 
 interface Place {
   leader: Segment
@@ -135,14 +133,13 @@ function placeFrom(
   for (const side of preferred > 0 ? ([1, -1] as const) : ([-1, 1] as const)) {
     for (const dx of SIDEWAYS) {
       for (const dy of UPRIGHT) {
+        const way = dx + COST.upright * Math.abs(dy) + (side === preferred ? 0 : COST.otherSide)
+        if (best && way >= best.score) continue
+
         const x = side > 0 ? right + dx : left - dx
         const y = anchor[1] + dy
-        const shelf = {
-          x0: side > 0 ? x : x - width,
-          x1: side > 0 ? x + width : x,
-          y0: y - 3.1,
-          y1: y + 0.3,
-        }
+        const [x0, x1] = side > 0 ? [x, x + width] : [x - width, x]
+        const shelf = { x0, x1, y0: y - 3.1, y1: y + 0.3 }
         if (!isWithin(area, shelf) || !isFree(shelf)) continue
 
         const leader: Segment = [anchor, [x, y]]
@@ -150,15 +147,12 @@ function placeFrom(
         if (leaders.some((other) => segmentsCross(leader, other)) || texts.some(hits)) continue
 
         const score =
-          dx +
-          COST.upright * Math.abs(dy) +
-          (side === preferred ? 0 : COST.otherSide) +
+          way +
           COST.throughPart * others.filter(hits).length +
           COST.throughLine * lines.filter(hits).length +
           COST.onLine * lines.filter((line) => boxesOverlap(line, shelf)).length
         if (score < (best?.score ?? Infinity)) best = { leader, shelf, side, score }
       }
-      if (best && best.score < dx + ENOUGH) break
     }
   }
   return best

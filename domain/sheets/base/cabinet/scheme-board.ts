@@ -5,7 +5,8 @@ import type { DedicatedLine } from '../../../records/room.ts'
 import { CABLE_SECTION_LABELS } from '../../../records/tech-plan.ts'
 import { INK, LW, POWER_INK } from '../inks.ts'
 import { glyphSafe, textWidth } from '../text.ts'
-import { type SchemeScene, SMALL_H } from './scheme-scene.ts'
+import { SMALL_H } from './letters.ts'
+import type { SchemeScene } from './scheme-scene.ts'
 
 /** From the scheme's left edge: the board, the lines out of it, their texts. */
 const BOARD_X = 1

@@ -5,60 +5,65 @@ import { fittedItem } from '../../../design/water-cabinet/cabinet.ts'
 import type { SheetBox } from '../boxes.ts'
 import { CABLE_INK, GAS_INK, INK, LW } from '../inks.ts'
 import { armatureSymbol } from '../schematic-symbols.ts'
+import { SMALL_H, TEXT_H } from './letters.ts'
 import { cableDash } from './mounting.ts'
 import { type BoardFeed, feedFromBoard } from './scheme-board.ts'
-import { positionOf, type SchemeScene, SMALL_H, TEXT_H } from './scheme-scene.ts'
+import { burnsGas, heaterSign } from './scheme-heater.ts'
+import { positionOf, type SchemeScene } from './scheme-scene.ts'
 import { drawDrive } from './scheme-waters.ts'
 
 const GAS_LINE = { w: LW.main, color: GAS_INK, dash: '2.4 0.8' }
 
-const STOVE_WIDTH = 16
+const APPLIANCE = { width: 16, height: 7 }
 
 export interface DrawnGas {
   bottom: number
   feeds: readonly BoardFeed[]
 }
 
-/** `heaterBox` is the heater that burns gas, if there is one; `y` is that of the pipe. */
-export function drawGas(scene: SchemeScene, heaterBox: SheetBox | null, y: number): DrawnGas {
-  const { sheet, input } = scene
-  const x = gasRiserX(scene)
+/** `bottom` is where the scheme ends so far, `manifoldsBottom` where the labels of cold outputs do. */
+export function drawGas(
+  scene: SchemeScene,
+  heaterBox: SheetBox | null,
+  bottom: number,
+  manifoldsBottom: number,
+): DrawnGas {
+  const { sheet, input, x0, manifoldX } = scene
+  const { cabinet } = input
+  const burner = burnsGas(cabinet) ? heaterBox : null
+  const x = x0 + 25
+  const end = burner ? burner.x1 - 3 : x + 78
+  const isUnderManifold = !burner && end + APPLIANCE.width > manifoldX - 6
+  const y = (isUnderManifold ? Math.max(bottom, manifoldsBottom) : bottom) + 8
+
   sheet.line(x, y - 3.5, x, y + 3.5, { w: 1.6 * LW.thick, color: GAS_INK })
   sheet.occupy({ x0: x - 0.8, x1: x + 0.8, y0: y - 3.5, y1: y + 3.5 })
   sheet.text(x - 1.4, y + 0.7, 'Ст. Г1', { h: SMALL_H, color: GAS_INK, anchor: 'end' })
-
-  const end = gasEndX(scene, heaterBox) - (heaterBox ? 0 : STOVE_WIDTH)
   sheet.line(x, y, end, y, GAS_LINE)
-  if (heaterBox) {
-    sheet.line(end, y, end, heaterBox.y1, GAS_LINE)
-    sheet.occupy({ x0: end - 0.4, x1: end + 0.4, y0: heaterBox.y1, y1: y })
-  } else {
-    const stove = { x0: end, x1: end + STOVE_WIDTH, y0: y - 3.5, y1: y + 3.5 }
-    sheet.rect(stove.x0, stove.y0, STOVE_WIDTH, 7, { w: LW.main, fill: '#fff' })
-    sheet.occupy(stove)
-    sheet.text(end + STOVE_WIDTH / 2, y + 0.7, 'плита', {
-      h: SMALL_H,
-      anchor: 'middle',
-      free: true,
-    })
-  }
   sheet.occupy({ x0: x, x1: end + 0.4, y0: y - 0.4, y1: y + 0.4 })
+  if (burner) {
+    sheet.line(end, y, end, burner.y1, GAS_LINE)
+    sheet.occupy({ x0: end - 0.4, x1: end + 0.4, y0: burner.y1, y1: y })
+  } else {
+    drawAppliance(scene, end, y, burnsGas(cabinet) ? heaterSign(cabinet) : 'плита')
+  }
+
   const service = 'Г1 — газ: врезка, кран и пуск — газовая служба'
   sheet.text(x + 2, y - 1.1, service, { h: SMALL_H, color: GAS_INK })
-  if (fittedItem(input.cabinet, 'gas_alarm')) return drawAlarm(scene, x + 54, y)
+  if (fittedItem(cabinet, 'gas_alarm')) return drawAlarm(scene, x + 54, y)
 
   const warning = 'Сигнализатора загазованности нет — по нормам КР и РК нужен'
   sheet.text(x + 2, y + 4, warning, { h: SMALL_H, color: INK.note })
   return { bottom: y + 6, feeds: [] }
 }
 
-/** How far the gas reaches to the right, with the stove. */
-export function gasEndX(scene: SchemeScene, heaterBox: SheetBox | null): number {
-  return heaterBox ? heaterBox.x1 - 3 : gasRiserX(scene) + 78 + STOVE_WIDTH
-}
-
-function gasRiserX({ x0 }: SchemeScene): number {
-  return x0 + 25
+/** What burns the gas where the scheme has no heater between its waters. */
+function drawAppliance({ sheet }: SchemeScene, x: number, y: number, name: string): void {
+  const { width, height } = APPLIANCE
+  const box = { x0: x, x1: x + width, y0: y - height / 2, y1: y + height / 2 }
+  sheet.rect(x, box.y0, width, height, { w: LW.main, fill: '#fff' })
+  sheet.occupy(box)
+  sheet.text(x + width / 2, y + 0.7, name, { h: SMALL_H, anchor: 'middle', free: true })
 }
 
 /** The valve on the pipe, and under it the alarm that shuts it. */

@@ -1,7 +1,7 @@
 // The water heater of the connection scheme, between the lines of both waters, and what it is fed by:
 // a backup for the building's hot water behind valves, or the flat's own source.
 
-import { fittedItem } from '../../../design/water-cabinet/cabinet.ts'
+import { fittedItem, type WaterCabinet } from '../../../design/water-cabinet/cabinet.ts'
 import type { HotSource } from '../../../records/water-cabinet.ts'
 import type { SheetBox } from '../boxes.ts'
 import { INK, LW } from '../inks.ts'
@@ -9,13 +9,14 @@ import { pipeLine } from '../pipe-systems.ts'
 import { armatureSymbol, junction, safetyValveSymbol } from '../schematic-symbols.ts'
 import { textWidth } from '../text.ts'
 import { WATER_INK } from './front-pen.ts'
+import { SMALL_H } from './letters.ts'
 import { type BoardFeed, drawPower, feedFromBoard, groupText } from './scheme-board.ts'
 import {
   hotBranchX,
   positionOf,
   type SchemeHeater,
+  type SchemeInput,
   type SchemeScene,
-  SMALL_H,
   writeNumber,
 } from './scheme-scene.ts'
 
@@ -66,6 +67,15 @@ function heaterTexts(scene: SchemeScene, heater: SchemeHeater): { sign: string; 
     sign: isStorage(scene) ? 'ЭВН' : 'ЭВН пр.',
     caption: `резервный${isOutside ? ', вне шкафа' : ''}, поз. ${number}`,
   }
+}
+
+export function burnsGas({ hotSource }: Pick<WaterCabinet, 'hotSource'>): boolean {
+  return hotSource === 'gas_boiler' || hotSource === 'gas_heater'
+}
+
+/** What is written into the flat's own heater. */
+export function heaterSign({ hotSource }: Pick<WaterCabinet, 'hotSource'>): string {
+  return OWN_HEATERS[hotSource].sign
 }
 
 function isStorage({ input }: SchemeScene): boolean {
@@ -121,28 +131,29 @@ function drawHotOutlet(scene: SchemeScene, heater: SchemeHeater, box: SheetBox):
 }
 
 /** Cable, breaker and leakage protection where the flat has no circuit group for the heater. */
-const USUAL_SUPPLY: Record<string, string> = {
+const STORAGE_SUPPLY = '3×2,5, C16, УЗО 10–30 мА'
+const INSTANT_SUPPLY: Record<string, string> = {
   instant8: '3×6, C40, УЗО 30 мА',
   instant6: '3×4, C32, УЗО 30 мА',
-  storage: '3×2,5, C16, УЗО 10–30 мА',
 }
 
 /** The supply of 230 V at the height `y`. */
 export function feedHeater(scene: SchemeScene, box: SheetBox, y: number): BoardFeed {
   const { sheet, input } = scene
-  const { cabinet, plan } = input
-  const { hotSource } = cabinet
   const x = box.x0 + 3
-  const isGas = hotSource === 'gas_boiler' || hotSource === 'gas_heater'
-  const feed = isGas ? feedGasHeater(scene, x, y) : undefined
-  const variant =
-    fittedItem(cabinet, 'backup_heater')?.variant ??
-    (hotSource === 'electric_instant' ? 'instant6' : 'storage')
-  const supply = groupText(plan.groups, 'boiler') ?? USUAL_SUPPLY[variant]
-  const drawn = feed ?? feedFromBoard(scene, y, x, `~230 В нагревателю: ${supply}`)
+  const feed = burnsGas(input.cabinet)
+    ? feedGasHeater(scene, x, y)
+    : feedFromBoard(scene, y, x, `~230 В нагревателю: ${electricSupply(input)}`)
   drawPower(scene, x, y, x, box.y1)
   sheet.occupy({ x0: x - 0.4, x1: x + 0.4, y0: box.y1, y1: y })
-  return drawn
+  return feed
+}
+
+function electricSupply({ cabinet, plan }: SchemeInput): string {
+  const variant =
+    fittedItem(cabinet, 'backup_heater')?.variant ??
+    (cabinet.hotSource === 'electric_instant' ? 'instant6' : 'storage')
+  return groupText(plan.groups, 'boiler') ?? INSTANT_SUPPLY[variant] ?? STORAGE_SUPPLY
 }
 
 /** Its controls want steady power, and a battery for when there is none. */

@@ -13,11 +13,13 @@ import { fittedItem, type WaterCabinet } from '../../../design/water-cabinet/cab
 import type { Room } from '../../../records/room.ts'
 import type { Water } from '../../../records/water-cabinet.ts'
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
+import type { SheetBox } from '../boxes.ts'
 import { shrink } from '../cell-text.ts'
 import { PIPE_SYSTEM_CODE } from '../pipe-systems.ts'
 import type { Sheet } from '../sheet.ts'
 import { glyphSafe, textWidth } from '../text.ts'
 import type { CabinetPosition } from './cabinet-positions.ts'
+import { SMALL_H, TEXT_H } from './letters.ts'
 
 export interface SchemeInput {
   plan: Pick<TechPlan, 'groups' | 'plumbing'>
@@ -50,8 +52,6 @@ export interface SchemeScene {
 /** A backup for the building's hot water, or the flat's own source of it. */
 export type SchemeHeater = 'backup' | 'own'
 
-export const TEXT_H = 1.8
-export const SMALL_H = 1.6
 /** Between the outputs of a manifold. */
 export const OUTPUT_PITCH = 3.6
 
@@ -59,7 +59,7 @@ const HEAD = 14
 const HEATER_WIDTH: Record<SchemeHeater, number> = { backup: 50, own: 34 }
 /** From where the heater's pipe meets the hot line to the manifold. */
 const AFTER_HEATER: Record<SchemeHeater, number> = { backup: 4, own: 8 }
-/** Of the fittings' slots: what they have where there is room, what they keep on a usual sheet, and the least. */
+/** The width of a slot where there is much room, on a usual sheet, and at least. */
 const STEP = { wide: 10, usual: 8.5, least: 7 }
 
 /** The scheme's widths with wide slots and with usual ones. */
@@ -158,6 +158,14 @@ export function manifoldOf(
   water: Water,
 ): CabinetManifold | undefined {
   return manifolds.find((manifold) => manifold.water === water)
+}
+
+/** How far texts between the water lines' fittings and the manifolds may reach. */
+export function rightLimit(
+  { input, manifoldX, x1 }: SchemeScene,
+  heaterBox: SheetBox | null,
+): number {
+  return heaterBox?.x0 ?? (manifoldOf(input.layout, 'cold') ? manifoldX - 3 : x1)
 }
 
 /** The item's number in the sheet's table of positions. */

@@ -1,7 +1,7 @@
 // The line of one water in the connection scheme: its riser, its fittings in the order in which the water
 // passes them, and its manifold or the arrow to the mains.
 
-import { columnSequence } from '../../../design/cabinet/fitting-chain.ts'
+import { type ChainEntry, columnSequence } from '../../../design/cabinet/fitting-chain.ts'
 import type { CabinetManifold } from '../../../design/cabinet/layout.ts'
 import { fittedItem } from '../../../design/water-cabinet/cabinet.ts'
 import { WATER_LABELS, type Water } from '../../../records/water-cabinet.ts'
@@ -13,6 +13,7 @@ import type { Sheet } from '../sheet.ts'
 import { svgNumber } from '../svg-number.ts'
 import { textWidth } from '../text.ts'
 import { WATER_INK } from './front-pen.ts'
+import { SMALL_H, TEXT_H } from './letters.ts'
 import {
   hotBranchX,
   mainsText,
@@ -21,24 +22,22 @@ import {
   outputLabel,
   positionOf,
   type SchemeScene,
-  SMALL_H,
-  TEXT_H,
   writeNumber,
 } from './scheme-scene.ts'
 
 /** A fitting on its line. */
 export interface DrawnFitting {
   water: Water
-  key: string
+  key: ChainEntry['key']
   x: number
 }
 
-/** Under these fittings the pipe keeps free more than under others: for the symbol, for its number. */
-const BELOW: Record<string, { symbol: number; number: number }> = {
+/** How far a symbol reaches below the pipe, and where its number stands. */
+const BELOW_OTHERS = { symbol: 2, number: 4.8 }
+const BELOW: Partial<Record<ChainEntry['key'], typeof BELOW_OTHERS>> = {
   cartridge_filter: { symbol: 4.6, number: 7.6 },
   fine_filter: { symbol: 3.4, number: 6.4 },
 }
-const BELOW_OTHERS = { symbol: 2, number: 4.8 }
 
 export function drawWaterLine(scene: SchemeScene, water: Water): DrawnFitting[] {
   const { sheet, input, heater, riserX, slotsX, step, manifoldX, lineY } = scene
@@ -94,7 +93,7 @@ function drawFitting(scene: SchemeScene, { water, key, x }: DrawnFitting): void 
   const top = armatureSymbol(sheet, key, x, y, color)
   const below = BELOW[key] ?? BELOW_OTHERS
   sheet.occupy({ x0: x - 2.4, x1: x + 2.4, y0: top! - 0.2, y1: y + below.symbol })
-  writeNumber(scene, key as 'ball_valve', x, y + below.number)
+  writeNumber(scene, key, x, y + below.number)
 }
 
 /** What turns the valve at (x, y) hangs below it. */

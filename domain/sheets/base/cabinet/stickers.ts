@@ -5,14 +5,14 @@ import type { SheetBox, SheetPoint } from '../boxes.ts'
 import { LW } from '../inks.ts'
 import { textWidth } from '../text.ts'
 import { type FrontContext, WATER_INK } from './front-pen.ts'
+import { SMALL_H } from './letters.ts'
 
-const LETTER_H = 1.6
 const MARGIN = 0.5
 const GAP = 0.2
-export const STICKER_HEIGHT = LETTER_H + 2 * MARGIN
+export const STICKER_HEIGHT = SMALL_H + 2 * MARGIN
 
 export function stickerWidth(water: Water): number {
-  return textWidth(WATER_LABELS[water], LETTER_H) + 2 * MARGIN
+  return textWidth(WATER_LABELS[water], SMALL_H) + 2 * MARGIN
 }
 
 /** `places` are middles of the sticker, the best one first, which serves where none is free. */
@@ -34,7 +34,7 @@ export function drawSticker(
   const color = WATER_INK[water]
   sheet.rect(box.x0, box.y0, 2 * halfWidth, STICKER_HEIGHT, { fill: '#fff', w: LW.hair, color })
   sheet.occupy(box)
-  const letters = { h: LETTER_H, color, anchor: 'middle', free: true } as const
+  const letters = { h: SMALL_H, color, anchor: 'middle', free: true } as const
   sheet.text(box.x0 + halfWidth, box.y1 - MARGIN, WATER_LABELS[water], letters)
   return box
 }

@@ -25,7 +25,7 @@ export interface CabinetFlat extends WaterCabinetDoc {
 }
 
 /** Each way to build a water cabinet. */
-export const CABINET_FLATS: Record<string, CabinetFlat> = {
+export const CABINET_FLATS = {
   'economy-floor': { segment: 'economy', mount: 'floor' },
   'standard-floor': { segment: 'standard', mount: 'floor' },
   'comfort-floor': { segment: 'comfort', mount: 'floor' },
@@ -55,7 +55,7 @@ export const CABINET_FLATS: Record<string, CabinetFlat> = {
     hotSource: 'electric_storage',
     sensors: false,
   },
-}
+} satisfies Record<string, CabinetFlat>
 
 type Things = readonly (Partial<WallElement> & Pick<WallElement, 'type'>)[]
 
