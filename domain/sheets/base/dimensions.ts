@@ -8,7 +8,6 @@
 //
 // Labels go where there is room: over their segment, under it, beside the chain, or on a leader.
 
-import { leastBy } from '../../room/lists.ts'
 import {
   boundsOf,
   boxesOverlap,
@@ -148,6 +147,8 @@ function pointOf({ origin, dir, side }: Chain, t: number, across: number): Sheet
   return [origin[0] + dir[0] * t + side[0] * across, origin[1] + dir[1] * t + side[1] * across]
 }
 
+type Leader = readonly [from: SheetPoint, to: SheetPoint]
+
 interface Extension {
   /** The part of the extension line around the dimension line, which labels beside it keep off. */
   keepOut: SheetBox
@@ -219,9 +220,6 @@ function* places({ h, slide }: Chain, segment: Segment): Generator<Place> {
   }
 }
 
-/** What is bad about a place, besides each thing that the label covers there. */
-const COST = { text: 4, precious: 8, outsideField: 4, crossed: 2 }
-
 /** The first free place, or the one where the label does least harm. */
 function findPlace(
   sheet: Sheet,
@@ -234,11 +232,6 @@ function findPlace(
   const middle = (from + to) / 2
   const slack = Math.max(0, (to - from - width) / 2) + 1e-6
 
-  const crossedBy = (place: Place): number => {
-    const leader = place.onLeader ? leaderOf(chain, segment, place) : null
-    return leader ? precious.filter((box) => segmentHitsBox(...leader, box)).length : 0
-  }
-
   const covering: Place[] = [{ t: middle, n: OVER }]
   for (const place of places(chain, segment)) {
     const isInside = place.n === OVER && Math.abs(place.t - middle) <= slack
@@ -250,25 +243,56 @@ function findPlace(
     )
     if (!isInside && isOnExtension) continue
     const isInField = isInside || !field || contains(field, box)
-    if (isInField && sheet.isFree(box, 0.4) && crossedBy(place) === 0) return place
+    const isFree = isInField && sheet.isFree(box, 0.4)
+    if (isFree && !(place.onLeader && isCrossed(leaderOf(chain, segment, place), precious))) {
+      return place
+    }
     covering.push(place)
   }
   // Over a segment that is too short the label would cover the ticks.
   const offered = fits || covering.length === 1 ? covering : covering.slice(1)
-  const texts = sheet.texts.map(({ box }) => box)
-  const harm = (place: Place): number => {
-    const box = labelBox(chain, place, width)
-    const covered = (others: readonly SheetBox[]) =>
-      others.filter((other) => boxesOverlap(other, box)).length
-    return (
-      covered(sheet.occupied) +
-      COST.text * covered(texts) +
-      COST.precious * covered(precious) +
-      COST.crossed * crossedBy(place) +
-      (field && !contains(field, box) ? COST.outsideField : 0)
-    )
+  return leastHarmful(sheet, chain, segment, offered)
+}
+
+function isCrossed(leader: Leader, boxes: readonly SheetBox[]): boolean {
+  return boxes.some((box) => segmentHitsBox(...leader, box))
+}
+
+/** What is bad about a place, besides each thing that the label covers there. */
+const COST = { text: 4, precious: 8, outsideField: 4, crossed: 4 }
+
+function leastHarmful(
+  sheet: Sheet,
+  chain: Chain,
+  segment: Segment,
+  offered: readonly Place[],
+): Place {
+  const { field, precious = [] } = chain
+  const boxes = offered.map((place) => labelBox(chain, place, segment.width))
+  const reach = unionOf(boxes)
+  const isNear = (box: SheetBox) => boxesOverlap(box, reach)
+  const taken = sheet.occupied.filter(isNear)
+  const texts = sheet.texts.map(({ box }) => box).filter(isNear)
+  const symbols = precious.filter(isNear)
+
+  let best = offered[0]!
+  let least = Infinity
+  for (const [i, place] of offered.entries()) {
+    const box = boxes[i]!
+    let harm = field && !contains(field, box) ? COST.outsideField : 0
+    for (const text of texts) if (boxesOverlap(text, box)) harm += COST.text
+    for (const symbol of symbols) if (boxesOverlap(symbol, box)) harm += COST.precious
+    for (const other of taken) {
+      if (harm >= least) break
+      if (boxesOverlap(other, box)) harm += 1
+    }
+    if (harm >= least) continue
+
+    const isLeaderBad = place.onLeader && isCrossed(leaderOf(chain, segment, place), symbols)
+    if (isLeaderBad) harm += COST.crossed
+    if (harm < least) [best, least] = [place, harm]
   }
-  return leastBy(offered, harm) ?? offered[0]!
+  return best
 }
 
 /** The middle of the label's baseline. */
@@ -279,19 +303,14 @@ function baseOf(chain: Chain, { t, n }: Place): SheetPoint {
 
 function labelBox(chain: Chain, place: Place, width: number): SheetBox {
   const { dir, normal, h } = chain
-  const [x, y] = baseOf(chain, place)
-  const [alongX, alongY] = [(dir[0] * width) / 2, (dir[1] * width) / 2]
-  const [topX, topY] = [x + normal[0] * h, y + normal[1] * h]
-  return boundsOf([
-    [x - alongX, y - alongY],
-    [x + alongX, y + alongY],
-    [topX - alongX, topY - alongY],
-    [topX + alongX, topY + alongY],
-  ])
+  const [x, y] = baseOf(chain, { ...place, n: place.n + h / 2 })
+  const halfX = (Math.abs(dir[0]) * width + Math.abs(normal[0]) * h) / 2
+  const halfY = (Math.abs(dir[1]) * width + Math.abs(normal[1]) * h) / 2
+  return { x0: x - halfX, y0: y - halfY, x1: x + halfX, y1: y + halfY }
 }
 
 /** From the middle of the segment to its label. */
-function leaderOf(chain: Chain, { from, to }: Segment, { t, n }: Place): [SheetPoint, SheetPoint] {
+function leaderOf(chain: Chain, { from, to }: Segment, { t, n }: Place): Leader {
   const labelEdge = n > 0 ? n - 0.5 : n + chain.h + 0.3
   return [pointOf(chain, (from + to) / 2, chain.offset), baseOf(chain, { t, n: labelEdge })]
 }

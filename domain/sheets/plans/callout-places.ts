@@ -8,8 +8,7 @@ import {
   segmentsIntersect,
   type Vec2,
 } from '../../room/geometry.ts'
-import { leastBy, sum } from '../../room/lists.ts'
-import { boxesOverlap, inflate, type SheetBox, type SheetPoint } from '../base/boxes.ts'
+import { boxesOverlap, inflate, type SheetBox, type SheetPoint, unionOf } from '../base/boxes.ts'
 import { FRAME } from '../base/frames.ts'
 import { segmentHitsBox } from '../base/segments.ts'
 import { type Callout, type Leader, leadersOf, nearEdge, standsBeside } from './callout-rows.ts'
@@ -56,17 +55,30 @@ const ELSEWHERE: readonly Mode[] = [
 
 /** Null when there is no place inside the room where leaders cross nothing. */
 export function findPlaceInside(search: Search): SheetBox | null {
-  return firstPlace(search, CLEAR_INSIDE)
+  return firstPlace(search, openPlaces(search, true), CLEAR_INSIDE)
 }
 
 /** The best place anywhere. */
 export function findPlace(search: Search): SheetBox {
-  return firstPlace(search, [...CLEAR_INSIDE, ...ELSEWHERE]) ?? leastCoveringPlace(search)
+  const inside = openPlaces(search, true)
+  const clear = firstPlace(search, inside, CLEAR_INSIDE)
+  if (clear) return clear
+
+  const outside = openPlaces(search, false)
+  for (const mode of ELSEWHERE) {
+    const place = firstPlace(search, mode.inside ? inside : outside, [mode])
+    if (place) return place
+  }
+  return leastCoveringPlace(search)
 }
 
-function firstPlace(search: Search, modes: readonly Mode[]): SheetBox | null {
+function firstPlace(
+  search: Search,
+  places: readonly SheetBox[],
+  modes: readonly Mode[],
+): SheetBox | null {
   for (const mode of modes) {
-    const place = places(search, mode.inside).find((box) => isGood(search, box, mode))
+    const place = places.find((box) => areLeadersGood(search, box, mode))
     if (place) return place
   }
   return null
@@ -126,16 +138,28 @@ function distanceToItems(search: Search, box: SheetBox): number {
   return Math.hypot(x - clamp(x, x0, x1), y - clamp(y, y0, y1))
 }
 
-function isGood(search: Search, box: SheetBox, mode: Mode): boolean {
+/** The places that nothing takes. */
+function openPlaces(search: Search, inside: boolean): SheetBox[] {
   const { taken, callouts, leaders } = search
-  if (!isInFrame(box) || taken.some((other) => boxesOverlap(other, box, 0.5))) return false
-  // Two numbers side by side would be read as one.
-  const wideRow = { ...box, x0: box.x0 - 2, x1: box.x1 + 2 }
-  if (callouts.some((other) => boxesOverlap(other, wideRow))) return false
-  if (mode.inside ? !isInRoom(search, box) : isInAnyRoom(search, box)) return false
+  const boxes = places(search, inside).filter(
+    (box) => isInFrame(box) && (inside ? isInRoom(search, box) : !isInAnyRoom(search, box)),
+  )
+  const reach = inflate(unionOf(boxes), 0.5)
+  const near = taken.filter((other) => boxesOverlap(other, reach))
+  return boxes.filter((box) => {
+    if (near.some((other) => boxesOverlap(other, box, 0.5))) return false
 
-  const wide = inflate(box, 0.3)
-  if (leaders.some((line) => segmentHitsBox(...line, wide))) return false
+    // Two numbers side by side would be read as one.
+    const wideRow = { ...box, x0: box.x0 - 2, x1: box.x1 + 2 }
+    const wide = inflate(box, 0.3)
+    return (
+      !callouts.some((other) => boxesOverlap(other, wideRow)) &&
+      !leaders.some((line) => segmentHitsBox(...line, wide))
+    )
+  })
+}
+
+function areLeadersGood(search: Search, box: SheetBox, mode: Mode): boolean {
   return leadersOf(search, box).every(
     (leader) =>
       !runsOver(leader, box) &&
@@ -191,7 +215,7 @@ function isClear(
   const own = crossesOwn ? targets : entry.targets
   return (
     !texts.some((text) => segmentHitsBox(...line, text)) &&
-    !obstacles.some((box) => !own.includes(box) && segmentHitsBox(...line, inflate(box, 0.1)))
+    !obstacles.some((box) => segmentHitsBox(...line, box) && !own.includes(box))
   )
 }
 
@@ -199,30 +223,36 @@ function isClear(
 const COST = { textMm2: 4, text: 8, symbolMm2: 4, crossing: 6, leaderMm: 0.2 }
 
 function leastCoveringPlace(search: Search): SheetBox {
-  const { texts, taken, obstacles, leaders } = search
-  const cost = (box: SheetBox): number => {
-    const covered = sum(taken.map((other) => overlapArea(other, box)))
-    const onTexts = texts.map((text) => overlapArea(text, box)).filter((area) => area > 0)
-    const crossed = leaders.filter((line) => segmentHitsBox(...line, box)).length
-    const unclear = leadersOf(search, box).filter(
-      (leader) => runsOver(leader, box) || !isClear(search, leader, {}),
-    ).length
-    return (
-      covered +
-      COST.textMm2 * sum(onTexts) +
-      COST.text * onTexts.length +
-      COST.symbolMm2 * sum(obstacles.map((symbol) => overlapArea(symbol, box))) +
-      COST.leaderMm * distanceToItems(search, box) +
-      COST.crossing * (crossed + unclear)
-    )
-  }
+  const { taken, texts, obstacles, leaders, walls } = search
   const inside = places(search, true)
-  const isOnWall = (box: SheetBox) => search.walls.some((wall) => boxesOverlap(wall, box, 0.3))
+  const isOnWall = (box: SheetBox) => walls.some((wall) => boxesOverlap(wall, box, 0.3))
   const readable = [
     ...inside.filter((box) => isInRoom(search, box)),
     ...places(search, false).filter((box) => isInFrame(box) && !isInAnyRoom(search, box)),
   ].filter((box) => !isOnWall(box))
-  return leastBy(readable, cost) ?? inside[0]!
+
+  let best = inside[0]!
+  let least = Number.POSITIVE_INFINITY
+  for (const box of readable) {
+    let cost = COST.leaderMm * distanceToItems(search, box)
+    for (const text of texts) {
+      const area = overlapArea(text, box)
+      if (area > 0) cost += COST.text + COST.textMm2 * area
+    }
+    for (const symbol of obstacles) cost += COST.symbolMm2 * overlapArea(symbol, box)
+    for (const other of taken) {
+      if (cost >= least) break
+      cost += overlapArea(other, box)
+    }
+    if (cost >= least) continue
+
+    for (const line of leaders) if (segmentHitsBox(...line, box)) cost += COST.crossing
+    for (const leader of leadersOf(search, box)) {
+      if (runsOver(leader, box) || !isClear(search, leader, {})) cost += COST.crossing
+    }
+    if (cost < least) [best, least] = [box, cost]
+  }
+  return best
 }
 
 function overlapArea(a: SheetBox, b: SheetBox): number {

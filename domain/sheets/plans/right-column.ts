@@ -10,15 +10,15 @@
 
 import { sum } from '../../room/lists.ts'
 import type { SheetBox } from '../base/boxes.ts'
-import { A3 } from '../base/frames.ts'
 import { drawNotes, notesHeight, type SheetNote } from '../base/notes.ts'
-import { Sheet } from '../base/sheet.ts'
+import type { Sheet } from '../base/sheet.ts'
 import {
   drawTable,
   TABLE_PITCH,
   type TableColumn,
   type TableOptions,
   type TableRow,
+  tableHeight,
 } from '../base/tables.ts'
 import { type ColumnPart, flow, type PlacedPart } from './column-flow.ts'
 import type { ScheduleRow } from './flat-blocks.ts'
@@ -137,16 +137,18 @@ function partsOf({ rooms, tables, legend, notes }: ColumnContent, preset: Preset
   const { h, rowH, legendRowH, notesH, gap } = preset
   const tablePart = (
     { title, columns, total }: Omit<PlanTable, 'rows'>,
-    rowsOn: (sheet: Sheet) => readonly TableRow[],
+    rowsOn: (sheet: Sheet | null) => readonly TableRow[],
     look: TableOptions = { rowH, pad: rowH - TABLE_PITCH * h },
   ): ColumnPart => {
     const options = { title, h, ...look, ...(total && { total }) }
-    const draw = (sheet: Sheet, x: number, y: number) =>
-      drawTable(sheet, x, y, columns, rowsOn(sheet), options)
-    return { gap, height: draw(new Sheet(A3.width, A3.height), 0, 0), draw }
+    return {
+      gap,
+      height: tableHeight(columns, rowsOn(null), options),
+      draw: (sheet, x, y) => drawTable(sheet, x, y, columns, rowsOn(sheet), options),
+    }
   }
-  const signs = (sheet: Sheet) =>
-    legend.map(({ draw, label }): TableRow => [(x, y) => draw(sheet, x, y), label])
+  const signs = (sheet: Sheet | null) =>
+    legend.map(({ draw, label }): TableRow => [sheet && ((x, y) => draw(sheet, x, y)), label])
   const schedule = scheduleOf(rooms)
   return [
     tablePart(schedule, () => schedule.rows),

@@ -6,7 +6,7 @@
 import { type Polygon, pointInPolygon } from '../../room/geometry.ts'
 import { leastBy } from '../../room/lists.ts'
 import { labelPoint } from '../../room/outlines.ts'
-import { boxesOverlap, inflate, type SheetBox, type SheetPoint } from '../base/boxes.ts'
+import { boxesOverlap, inflate, type SheetBox, type SheetPoint, unionOf } from '../base/boxes.ts'
 import { PAPER } from '../base/inks.ts'
 import type { Sheet } from '../base/sheet.ts'
 import { esc, textWidth } from '../base/text.ts'
@@ -41,13 +41,11 @@ export function drawRoomNumber(
   const places = [...around(middle)]
     .map(({ at, away }): NumberPlace => ({ at, away, box: boxAt(at) }))
     .filter(({ box }) => isInside(box, outline))
-  const isFree = ({ box }: NumberPlace) =>
-    sheet.isFree(box, 0.3) && !keepOff.some((other) => boxesOverlap(other, box, 0.3))
+  const reach = inflate(unionOf(places.map(({ box }) => box)), 0.3)
+  const taken = [...sheet.occupied, ...keepOff].filter((other) => boxesOverlap(other, reach))
+  const isFree = ({ box }: NumberPlace) => !taken.some((other) => boxesOverlap(other, box, 0.3))
   const place = places.find(isFree) ??
-    leastBy(places, (place) => disturbance(place, [...sheet.occupied, ...keepOff])) ?? {
-      at: middle,
-      box: boxAt(middle),
-    }
+    leastBy(places, (place) => disturbance(place, taken)) ?? { at: middle, box: boxAt(middle) }
 
   const { at, box } = place
   const [x, y] = at
