@@ -14,8 +14,8 @@ import type { Sheet } from '../../base/sheet.ts'
 import type { WallMap } from '../../base/wall-pen.ts'
 import { type BlockRoom, wallAt } from '../block.ts'
 import { type DrawContext, type PlanTheme, type ThemeItem, wallMap } from '../theme.ts'
-import { riserCircle } from '../wall-fixtures.ts'
 import { centerOffset } from '../wall-items.ts'
+import { riserCircle } from '../walls/wall-fixtures.ts'
 import { fixtureLines, fixturePositions, inletLines, riserText } from './fixture-texts.ts'
 
 export function plumbingTheme(plan: TechPlan): PlanTheme {

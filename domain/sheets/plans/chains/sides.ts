@@ -1,9 +1,9 @@
 // The four sides of an outline, along which dimension chains run.
 
-import type { Vec2 } from '../../room/geometry.ts'
-import type { Box } from '../../room/outlines.ts'
-import type { PlacedWall } from '../../room/placement.ts'
-import type { SheetBox, SheetPoint } from '../base/boxes.ts'
+import type { Vec2 } from '../../../room/geometry.ts'
+import type { Box } from '../../../room/outlines.ts'
+import type { PlacedWall } from '../../../room/placement.ts'
+import type { SheetBox, SheetPoint } from '../../base/boxes.ts'
 
 export type SideName = 'top' | 'bottom' | 'left' | 'right'
 

@@ -1,8 +1,8 @@
 // Draws the dimension chains of a block so that the labels of each keep off the lines of all others.
 
-import { boundsOf, inflate, type SheetBox, type SheetPoint } from '../base/boxes.ts'
-import { type DimChainOptions, dimChain } from '../base/dimensions.ts'
-import type { Sheet } from '../base/sheet.ts'
+import { boundsOf, inflate, type SheetBox, type SheetPoint } from '../../base/boxes.ts'
+import { type DimChainOptions, dimChain } from '../../base/dimensions.ts'
+import type { Sheet } from '../../base/sheet.ts'
 
 /** How far a dimension line runs past its ticks. */
 const OVERSHOOT = 1.5

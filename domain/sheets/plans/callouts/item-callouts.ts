@@ -1,14 +1,14 @@
 // Which callouts the items of a wall get: neighbours share one, and equal texts in it are said once.
 
-import type { Polygon } from '../../room/geometry.ts'
-import { sum } from '../../room/lists.ts'
-import type { SheetBox } from '../base/boxes.ts'
-import type { Sheet } from '../base/sheet.ts'
-import { PLAN_WALL_MM } from './block.ts'
+import type { Polygon } from '../../../room/geometry.ts'
+import { sum } from '../../../room/lists.ts'
+import type { SheetBox } from '../../base/boxes.ts'
+import type { Sheet } from '../../base/sheet.ts'
+import { PLAN_WALL_MM } from '../block.ts'
+import type { PlacedItem, WallRun } from '../layers.ts'
+import type { DrawContext, PlanTheme } from '../theme.ts'
 import type { CalloutEntry } from './callout-rows.ts'
 import { placeCallout } from './callouts.ts'
-import type { PlacedItem, WallRun } from './layers.ts'
-import type { DrawContext, PlanTheme } from './theme.ts'
 
 /** Items on a wall that touch or nearly so. */
 interface Cluster {

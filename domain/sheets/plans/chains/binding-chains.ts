@@ -1,17 +1,17 @@
 // Dimension chains that tie the items of each wall to its corners. A wall to the street has its chain
 // outside, a wall between rooms inside, beyond the symbols, where it crosses no other wall's symbols.
 
-import { planToWall } from '../../room/geometry.ts'
-import { leastBy } from '../../room/lists.ts'
-import type { PlacedWall } from '../../room/placement.ts'
-import { boundsOf, boxesOverlap, type SheetBox } from '../base/boxes.ts'
-import type { DimChainOptions } from '../base/dimensions.ts'
-import { type BlockRoom, PLAN_WALL_MM } from './block.ts'
+import { planToWall } from '../../../room/geometry.ts'
+import { leastBy } from '../../../room/lists.ts'
+import type { PlacedWall } from '../../../room/placement.ts'
+import { boundsOf, boxesOverlap, type SheetBox } from '../../base/boxes.ts'
+import type { DimChainOptions } from '../../base/dimensions.ts'
+import { type BlockRoom, PLAN_WALL_MM } from '../block.ts'
+import type { WallRun } from '../layers.ts'
+import { type DrawContext, wallMap } from '../theme.ts'
+import type { Facing } from '../walls/facings.ts'
 import { chainLine } from './chain-places.ts'
-import type { Facing } from './facings.ts'
-import type { WallRun } from './layers.ts'
 import { type SideName, sideOf } from './sides.ts'
-import { type DrawContext, wallMap } from './theme.ts'
 
 /** From the wall's outer face, or from the symbols, to the dimension line. */
 const OUTSIDE_OFFSET = 4.5

@@ -5,18 +5,18 @@
 //     ────────┤═══════├────────   room side
 //             └───────┘           a window's sill
 
-import { doorHingeAtStart } from '../../drawing/element-marks.ts'
-import type { ResolvedElement } from '../../room/elements.ts'
-import { cross, distance } from '../../room/geometry.ts'
-import { OPENING_TYPES } from '../../room/kinds.ts'
-import type { PlacedWall } from '../../room/placement.ts'
-import { boxAround, type SheetPoint } from '../base/boxes.ts'
-import { LW, PAPER } from '../base/inks.ts'
-import type { Sheet } from '../base/sheet.ts'
-import type { WallMap } from '../base/wall-pen.ts'
-import { type BlockRoom, PLAN_WALL_MM, wallAt } from './block.ts'
+import { doorHingeAtStart } from '../../../drawing/element-marks.ts'
+import type { ResolvedElement } from '../../../room/elements.ts'
+import { cross, distance } from '../../../room/geometry.ts'
+import { OPENING_TYPES } from '../../../room/kinds.ts'
+import type { PlacedWall } from '../../../room/placement.ts'
+import { boxAround, type SheetPoint } from '../../base/boxes.ts'
+import { LW, PAPER } from '../../base/inks.ts'
+import type { Sheet } from '../../base/sheet.ts'
+import type { WallMap } from '../../base/wall-pen.ts'
+import { type BlockRoom, PLAN_WALL_MM, wallAt } from '../block.ts'
+import { type DrawContext, wallMap } from '../theme.ts'
 import { type Facing, facingAt } from './facings.ts'
-import { type DrawContext, wallMap } from './theme.ts'
 
 export interface PlacedOpening extends ResolvedElement {
   /** As the block has it. */

@@ -7,12 +7,12 @@ import {
   pointInPolygon,
   segmentsIntersect,
   type Vec2,
-} from '../../room/geometry.ts'
-import { boxesOverlap, inflate, type SheetBox, type SheetPoint, unionOf } from '../base/boxes.ts'
-import { FRAME } from '../base/frames.ts'
-import { segmentHitsBox } from '../base/segments.ts'
+} from '../../../room/geometry.ts'
+import { boxesOverlap, inflate, type SheetBox, type SheetPoint, unionOf } from '../../base/boxes.ts'
+import { FRAME } from '../../base/frames.ts'
+import { segmentHitsBox } from '../../base/segments.ts'
+import type { LeaderLine } from '../theme.ts'
 import { type Callout, type Leader, leadersOf, nearEdge, standsBeside } from './callout-rows.ts'
-import type { LeaderLine } from './theme.ts'
 
 /** One callout, with all that it may meet gathered once for its many places. */
 export interface Search extends Callout {

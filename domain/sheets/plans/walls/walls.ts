@@ -1,17 +1,17 @@
 // Draws the walls of a block: hatched bands around the rooms and between them, one thick outline around
 // all of it, and the inner faces of the rooms, broken where openings are.
 
-import { type Polygon, signedArea, wallPoint } from '../../room/geometry.ts'
-import { groupBy } from '../../room/lists.ts'
-import { insetPolygon } from '../../room/outlines.ts'
-import type { PlacedWall } from '../../room/placement.ts'
-import { boundsOf, type SheetBox } from '../base/boxes.ts'
-import { INK, LW, PAPER } from '../base/inks.ts'
-import type { Sheet } from '../base/sheet.ts'
-import { PLAN_WALL_MM, type PlanBlock } from './block.ts'
+import { type Polygon, signedArea, wallPoint } from '../../../room/geometry.ts'
+import { groupBy } from '../../../room/lists.ts'
+import { insetPolygon } from '../../../room/outlines.ts'
+import type { PlacedWall } from '../../../room/placement.ts'
+import { boundsOf, type SheetBox } from '../../base/boxes.ts'
+import { INK, LW, PAPER } from '../../base/inks.ts'
+import type { Sheet } from '../../base/sheet.ts'
+import { PLAN_WALL_MM, type PlanBlock } from '../block.ts'
+import type { DrawContext } from '../theme.ts'
 import { type Facing, wallGaps } from './facings.ts'
 import { drawOpenings, openingsOf } from './openings.ts'
-import type { DrawContext } from './theme.ts'
 import { unionOutline } from './union-outline.ts'
 
 export interface DrawnWalls {

@@ -1,13 +1,13 @@
 import { describe, expect, it } from 'vitest'
-import { roomAt } from '../../design/wiring/test-flats.ts'
-import type { Polygon } from '../../room/geometry.ts'
-import type { SheetBox } from '../base/boxes.ts'
-import { Sheet } from '../base/sheet.ts'
+import { roomAt } from '../../../design/wiring/test-flats.ts'
+import type { Polygon } from '../../../room/geometry.ts'
+import type { SheetBox } from '../../base/boxes.ts'
+import { Sheet } from '../../base/sheet.ts'
+import { planBlocks } from '../flat-blocks.ts'
+import type { PlacedItem } from '../layers.ts'
+import { drawContext, type PlanTheme } from '../theme.ts'
 import { type CalloutOptions, placeCallout } from './callouts.ts'
-import { planBlocks } from './flat-blocks.ts'
 import { drawCallouts } from './item-callouts.ts'
-import type { PlacedItem } from './layers.ts'
-import { drawContext, type PlanTheme } from './theme.ts'
 
 const rectangle = (x0: number, y0: number, x1: number, y1: number): Polygon => [
   { x: x0, y: y0 },

@@ -1,14 +1,14 @@
 // Draws what stands on the walls of every sheet: radiators, risers, ventilation ducts and boxes.
 // Each takes its place, so that no text lies on it.
 
-import type { ResolvedElement } from '../../room/elements.ts'
-import type { PlacedWall } from '../../room/placement.ts'
-import { boundsOf, boxAround, type SheetPoint } from '../base/boxes.ts'
-import { INK, LW, PAPER } from '../base/inks.ts'
-import { drawRiser } from '../base/risers.ts'
-import type { Sheet } from '../base/sheet.ts'
-import { wallAt } from './block.ts'
-import { type DrawContext, wallMap } from './theme.ts'
+import type { ResolvedElement } from '../../../room/elements.ts'
+import type { PlacedWall } from '../../../room/placement.ts'
+import { boundsOf, boxAround, type SheetPoint } from '../../base/boxes.ts'
+import { INK, LW, PAPER } from '../../base/inks.ts'
+import { drawRiser } from '../../base/risers.ts'
+import type { Sheet } from '../../base/sheet.ts'
+import { wallAt } from '../block.ts'
+import { type DrawContext, wallMap } from '../theme.ts'
 import { wallHatch } from './walls.ts'
 
 /** How far a radiator stands off its wall. Plan millimetres. */

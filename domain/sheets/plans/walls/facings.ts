@@ -5,10 +5,10 @@
 //             │▨▨▨│   room B        lo ─ hi: what B's wall covers of A's
 //             │▨▨▨│
 
-import { DOOR_GAP_MM } from '../../room/door-links.ts'
-import { dot, type Polygon, planToWall, rad, wallPoint } from '../../room/geometry.ts'
-import type { PlacedWall } from '../../room/placement.ts'
-import type { BlockRoom, PlanBlock } from './block.ts'
+import { DOOR_GAP_MM } from '../../../room/door-links.ts'
+import { dot, type Polygon, planToWall, rad, wallPoint } from '../../../room/geometry.ts'
+import type { PlacedWall } from '../../../room/placement.ts'
+import type { BlockRoom, PlanBlock } from '../block.ts'
 
 export interface Facing {
   /** The block room from which the other wall is seen. */

@@ -8,11 +8,12 @@
 //       │ ВП H=300
 //       └─────────
 
-import type { Polygon, WallLine } from '../../room/geometry.ts'
-import { boxesOverlap, inflate, type SheetBox, unionOf } from '../base/boxes.ts'
-import { INK, LW, PAPER } from '../base/inks.ts'
-import type { Sheet } from '../base/sheet.ts'
-import { textWidth } from '../base/text.ts'
+import type { Polygon, WallLine } from '../../../room/geometry.ts'
+import { boxesOverlap, inflate, type SheetBox, unionOf } from '../../base/boxes.ts'
+import { INK, LW, PAPER } from '../../base/inks.ts'
+import type { Sheet } from '../../base/sheet.ts'
+import { textWidth } from '../../base/text.ts'
+import type { LeaderLine } from '../theme.ts'
 import { FARTHEST, findPlace, findPlaceInside, type Search } from './callout-places.ts'
 import {
   type CalloutEntry,
@@ -22,7 +23,6 @@ import {
   ROW_HEIGHT,
   underlineOf,
 } from './callout-rows.ts'
-import type { LeaderLine } from './theme.ts'
 
 export interface CalloutOptions {
   /** Puts the callout on white. */

@@ -1,6 +1,6 @@
 // Whether a corner of an outline can be seen from one side of the plan, with no wall in the way.
 
-import type { SheetPoint } from '../base/boxes.ts'
+import type { SheetPoint } from '../../base/boxes.ts'
 
 /** A closed outline on the sheet. */
 export type Ring = readonly SheetPoint[]

@@ -15,8 +15,8 @@ import {
   signedArea,
   sub,
   type Vec2,
-} from '../../room/geometry.ts'
-import { type Box, bbox } from '../../room/outlines.ts'
+} from '../../../room/geometry.ts'
+import { type Box, bbox } from '../../../room/outlines.ts'
 
 export type PlanSegment = readonly [from: Vec2, to: Vec2]
 

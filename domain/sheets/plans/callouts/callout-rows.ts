@@ -6,10 +6,10 @@
 //   ────┘    ╲         H=1100       A row's leader begins at the end of its underline,
 //             ╲_______________      on the side of the items.
 
-import { clamp } from '../../room/geometry.ts'
-import { sum } from '../../room/lists.ts'
-import type { SheetBox, SheetPoint } from '../base/boxes.ts'
-import type { LeaderLine } from './theme.ts'
+import { clamp } from '../../../room/geometry.ts'
+import { sum } from '../../../room/lists.ts'
+import type { SheetBox, SheetPoint } from '../../base/boxes.ts'
+import type { LeaderLine } from '../theme.ts'
 
 /** Lines that describe the same things. */
 export interface CalloutEntry {
