@@ -9,6 +9,13 @@ import { CABINET_FLATS, CABINET_FRAME, cabinetFlat, randomCabinet } from './test
 const drawn = (flat: Parameters<typeof cabinetFlat>[0]) =>
   drawCabinetSheet(cabinetFlat(flat), CABINET_FRAME)
 
+/** Sides on which the measured place is too small without the view saying so. */
+function unmarkedLimits({ sheet, layout }: ReturnType<typeof drawn>): string[] {
+  const notes = { width: 'стена по замеру', height: 'потолок', depth: '' }
+  const short = layout.mount === 'over_installation' ? (layout.fit?.short ?? []) : []
+  return short.filter((side) => !sheet.texts.some(({ text }) => text.startsWith(notes[side])))
+}
+
 describe('the sheet of the water cabinet', () => {
   it.each(Object.entries(CABINET_FLATS))('can be read: %s', (_, flat) => {
     const { sheet, missing } = drawn(flat)
@@ -18,10 +25,12 @@ describe('the sheet of the water cabinet', () => {
 
   it('can be read and numbers every part, whatever the crew puts into the cabinet', () => {
     const faults = Array.from({ length: 80 }, (_, seed) => {
-      const { sheet, layout, positions, missing } = drawn(randomCabinet(seed))
+      const result = drawn(randomCabinet(seed))
+      const { sheet, layout, positions, missing } = result
       const listed = new Set<string>(positions.map(({ key }) => key))
       const unlisted = layout.parts.filter(({ spec }) => !listed.has(spec)).map(({ id }) => id)
-      const found = [...legibilityFaults(sheet, LW.main), ...missing, ...unlisted]
+      const unmarked = unmarkedLimits(result)
+      const found = [...legibilityFaults(sheet, LW.main), ...missing, ...unlisted, ...unmarked]
       return found.map((fault) => `${seed}: ${fault}`)
     })
     expect(faults.flat()).toEqual([])

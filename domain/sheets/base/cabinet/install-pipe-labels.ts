@@ -16,7 +16,7 @@ import { boxesOverlap, type SheetBox } from '../boxes.ts'
 import { INK, LW } from '../inks.ts'
 import { textWidth } from '../text.ts'
 import { WATER_INK } from './front-pen.ts'
-import { BOX_FILL, type InstallScene, TURNED, turnedBox, writeLabel } from './install-scene.ts'
+import { coverLines, type InstallScene, TURNED, turnedBox, writeLabel } from './install-scene.ts'
 import { HALF_SMALL, SMALL_H } from './letters.ts'
 import { outputCode, outputText } from './manifolds.ts'
 import { manifoldOrder } from './mounting.ts'
@@ -125,8 +125,7 @@ function isFree(scene: InstallScene, box: SheetBox): boolean {
 function write(scene: InstallScene, place: Place): void {
   const { sheet, room, labels, nicheBottomY } = scene
   const { label, text, y } = place
-  const { x0, x1, y0, y1 } = boxOf(place)
-  sheet.rect(x0, y0, x1 - x0, y1 - y0, { fill: BOX_FILL, w: 0 })
+  coverLines(scene, boxOf(place))
 
   const way = { x0: label.x - 0.1, x1: label.x + 0.1, y0: nicheBottomY, y1: y - 0.4 }
   if (y > nicheBottomY + BELOW_NICHE + 0.1 && !labels.some((one) => boxesOverlap(one, way))) {

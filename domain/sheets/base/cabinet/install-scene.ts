@@ -92,6 +92,11 @@ export const BOX_FILL = '#f4f4f4'
 
 export type Anchor = 'start' | 'middle' | 'end'
 
+/** Hides the dashed lines behind a label. */
+export function coverLines({ sheet }: InstallScene, { x0, x1, y0, y1 }: SheetBox): void {
+  sheet.rect(x0, y0, x1 - x0, y1 - y0, { fill: BOX_FILL, w: 0 })
+}
+
 /** The place of a level text, a little below its baseline included. */
 export function levelBox(
   x: number,

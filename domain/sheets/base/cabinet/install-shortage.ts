@@ -7,6 +7,7 @@ import { INK, LW } from '../inks.ts'
 import { mmText, textWidth } from '../text.ts'
 import {
   type Anchor,
+  coverLines,
   type InstallScene,
   isClear,
   isOnLine,
@@ -93,12 +94,15 @@ function steps(start: number, end: number, step: number): number[] {
   return Array.from({ length: count }, (_, i) => start + step * i)
 }
 
+/** Clear of all lines, or else over those of the toilet's frame. */
 function putNote(scene: InstallScene, text: string, candidates: readonly Candidate[]): boolean {
-  const free = candidates.find(([x, y, anchor]) =>
-    isFreeOfNiche(scene, levelBox(x, y, text, anchor, SMALL_H, 0.5)),
-  )
-  if (!free) return false
-  const [x, y, anchor] = free
+  const boxOf = ([x, y, anchor]: Candidate) => levelBox(x, y, text, anchor, SMALL_H, 0.5)
+  const free = candidates.filter((candidate) => isFreeOfNiche(scene, boxOf(candidate)))
+  const place = free.find((candidate) => !isOnLine(scene, boxOf(candidate))) ?? free[0]
+  if (!place) return false
+
+  const [x, y, anchor] = place
+  if (isOnLine(scene, boxOf(place))) coverLines(scene, boxOf(place))
   writeLabel(scene, x, y, text, { anchor, color: INK.note })
   return true
 }
@@ -108,7 +112,10 @@ function putTurnedNote(
   text: string,
   candidates: readonly (readonly [x: number, y: number])[],
 ): void {
-  const free = candidates.find(([x, y]) => isFreeOfNiche(scene, turnedBox(x, y, text, 0.5)))
+  const free = candidates.find(([x, y]) => {
+    const box = turnedBox(x, y, text, 0.5)
+    return isFreeOfNiche(scene, box) && !isOnLine(scene, box)
+  })
   if (free) writeLabel(scene, ...free, text, { ...TURNED, color: INK.note })
 }
 
@@ -120,7 +127,7 @@ function isFreeOfNiche(scene: InstallScene, box: SheetBox): boolean {
     box.x1 <= FRAME.x1 - 1 &&
     !boxesOverlap(niche, box, 0.3) &&
     isClear(scene, box) &&
-    !isOnLine(scene, box) &&
+    !scene.room.lines.some((line) => boxesOverlap(line, box)) &&
     sheet.isFree(box, 0.3)
   )
 }
