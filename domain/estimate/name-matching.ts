@@ -11,39 +11,56 @@ const STOP_WORDS = new Set(['для', 'под', 'над', 'при', 'или', '�
 
 /** From 0 (nothing in common) to 1 (the same words). */
 export function nameSimilarity(name: string, other: string): number {
-  const words = wordsOf(name)
-  const pool = wordsOf(other)
-  if (words.length === 0 || pool.length === 0) return 0
-
-  const total = words.length + pool.length
-  let pairs = 0
-  for (const word of words) {
-    const found = pool.findIndex((candidate) => wordsMatch(word, candidate))
-    if (found < 0) continue
-    pool.splice(found, 1)
-    pairs += 1
-  }
-  return (2 * pairs) / total
+  return similarityOf(wordsOf(name), wordsOf(other))
 }
 
+function similarityOf(words: readonly string[], others: readonly string[]): number {
+  if (words.length === 0 || others.length === 0) return 0
+
+  const pool = [...others]
+  for (const word of words) {
+    const found = pool.findIndex((candidate) => wordsMatch(word, candidate))
+    if (found >= 0) pool.splice(found, 1)
+  }
+  const pairs = others.length - pool.length
+  return (2 * pairs) / (words.length + others.length)
+}
+
+type NamedItem = Pick<CatalogItem, 'kind' | 'name'>
+
 /** The most similar work of the catalog; of equally similar ones the shortest name. */
-export function matchCatalogItem<Item extends Pick<CatalogItem, 'kind' | 'name'>>(
+export function matchCatalogItem<Item extends NamedItem>(
   name: string,
   items: readonly Item[],
 ): Item | null {
-  let best: Item | null = null
-  let bestScore = 0
-  for (const item of items) {
-    if (item.kind !== 'work') continue
-    const score = nameSimilarity(name, item.name)
-    if (score < MATCH_THRESHOLD) continue
-    const better =
-      !best || score > bestScore || (score === bestScore && item.name.length < best.name.length)
-    if (!better) continue
-    best = item
-    bestScore = score
+  return catalogMatcher(items)(name)
+}
+
+/** The same for many names: the catalog is taken apart once. */
+export function catalogMatcher<Item extends NamedItem>(
+  items: readonly Item[],
+): (name: string) => Item | null {
+  const works = items
+    .filter(({ kind }) => kind === 'work')
+    .map((item) => ({ item, words: wordsOf(item.name) }))
+
+  return (name) => {
+    const words = wordsOf(name)
+    let best: Item | null = null
+    let bestScore = 0
+    for (const work of works) {
+      const score = similarityOf(words, work.words)
+      if (score < MATCH_THRESHOLD) continue
+      const better =
+        !best ||
+        score > bestScore ||
+        (score === bestScore && work.item.name.length < best.name.length)
+      if (!better) continue
+      best = work.item
+      bestScore = score
+    }
+    return best
   }
-  return best
 }
 
 function wordsOf(name: string): string[] {
