@@ -14,6 +14,8 @@ const HOB = { half: 350, z0: 850, z1: 1800 }
 const NEXT_CUPBOARD = 600
 const BESIDE_DISHWASHER = 450
 const STOVE_Z = 600
+/** From the fridge to the middle of a double socket over the worktop. */
+const BESIDE_FRIDGE = 100
 /** An LED strip under the cupboards, from the top of the apron. */
 const STRIP_BELOW_APRON = 40
 
@@ -78,16 +80,17 @@ function putDishwasherLine({ placer, needs }: PlacementRoom, { wall, sinkU }: Ki
 
 function fillWorktop(
   { placer, needs, rank, classText }: PlacementRoom,
-  { wall, counterZ, sinkU, stoveU, ca, cb }: KitchenLayout,
+  { wall, counterZ, sinkU, stoveU, fridgeU, ca, cb }: KitchenLayout,
 ): void {
   const due = needs.sockets
   const posts = Math.min(rank + 2, Math.floor(due / 2) || due)
   const gangs = Array.from({ length: posts }, (_, i) => (due - 2 * i >= 2 ? 2 : 1))
   const target = sinkU === null ? (ca + cb) / 2 : (sinkU + stoveU) / 2
+  const [from, to] = fridgeU < ca ? [ca + BESIDE_FRIDGE, cb] : [ca, cb - BESIDE_FRIDGE]
   needs.sockets -= fillSpan(
     placer,
     gangs,
-    { wall, from: ca, to: cb, z: counterZ, target },
+    { wall, from, to, z: counterZ, target },
     `Розетки над столешницей, ${counterZ} мм — между фартуком и шкафами; норма класса ${classText}`,
   )
 }

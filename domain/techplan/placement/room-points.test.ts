@@ -183,6 +183,17 @@ describe('autoPlacePoints', () => {
       ])
     })
 
+    it('hides no socket over the worktop behind the fridge', () => {
+      const right = place(room('kitchen', [door, sink]))
+      const left = place(room('kitchen', [door, { ...sink, offset: 1500 }]))
+      const outermost = [right, left].map((result) =>
+        spots(result, 'socket').filter((spot) => /^w2 \d+@1100/.test(spot)),
+      )
+      // The fridge takes the first 600 mm of the wall, or the last.
+      expect(outermost[0]).toContain('w2 700@1100 x2')
+      expect(outermost[1]).toContain('w2 3300@1100 x2')
+    })
+
     it('hangs a hood’s own line over the stove, and then no socket for it', () => {
       const result = place(room('kitchen', [door, sink]), 'economy', {
         electrical: { lines: ['hood'] },
