@@ -1,6 +1,8 @@
-// A stack of screens without headers of its own, each guarded against its own failure.
+// A stack of screens without headers of its own, each guarded against its own failure. Those under
+// the uppermost one rest.
 
-import { Stack } from 'expo-router'
+import { Coverable } from '@crew/data/react/subscribed'
+import { Stack, useIsFocused } from 'expo-router'
 import type { ReactNode } from 'react'
 import { colors } from '../ui/theme'
 import { ScreenBoundary } from './crash-view'
@@ -14,8 +16,15 @@ export function ScreenStack() {
         contentStyle: { backgroundColor: colors.bg },
       }}
       screenLayout={({ children }: { children: ReactNode }) => (
-        <ScreenBoundary>{children}</ScreenBoundary>
+        <ScreenBoundary>
+          <Resting>{children}</Resting>
+        </ScreenBoundary>
       )}
     />
   )
+}
+
+function Resting({ children }: { children: ReactNode }) {
+  const covered = !useIsFocused()
+  return <Coverable covered={covered}>{children}</Coverable>
 }

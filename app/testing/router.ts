@@ -68,6 +68,7 @@ export function usePreventRemove(prevents: boolean, ask: Guard): void {
 }
 export const useLocalSearchParams = () => params
 export const useSegments = () => []
+export const useIsFocused = () => true
 
 export function useFocusEffect(effect: () => undefined | (() => void)): void {
   useEffect(effect, [effect])

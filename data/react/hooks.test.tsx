@@ -18,6 +18,7 @@ import { useBti } from './floor-plan.tsx'
 import { usePhotoAi } from './photo-ai.tsx'
 import { usePhotoSource } from './photo-source.tsx'
 import { useAnalysis, useProjectLock, useProjects, useRoom, useRooms } from './records.tsx'
+import { Coverable } from './subscribed.tsx'
 import { SyncProvider, useOffline, useSyncStatus, useUnsentEverywhere } from './sync.tsx'
 
 const brigade = {
@@ -99,6 +100,35 @@ it('screens follow the records of the chosen brigade', async () => {
   expect([shown.current.room, shown.current.analysis]).toEqual([room, analysis])
   act(() => updateRoom(db, idOf(2), (old) => ({ ...old, name: 'Зал' })))
   expect(shown.current.analysis?.room.name).toBe('Зал')
+})
+
+it('a covered screen is not drawn for each edit, and is up to date when it is seen again', () => {
+  const { db } = storage()
+  let covered = false
+  let draws = 0
+  const { result, rerender } = renderHook(
+    () => {
+      draws += 1
+      return useRooms(PROJECT_ID).map(({ data }) => data.room.name)
+    },
+    { wrapper: ({ children }) => <Coverable covered={covered}>{children}</Coverable> },
+  )
+  const edit = (name: string) => act(() => putRoom(db, 2, name))
+  edit('Зал')
+  expect(result.current).toEqual(['Зал'])
+
+  covered = true
+  rerender()
+  const before = draws
+  edit('Кухня')
+  edit('Кабинет')
+  expect([draws, result.current]).toEqual([before, ['Зал']])
+
+  covered = false
+  rerender()
+  expect(result.current).toEqual(['Кабинет'])
+  edit('Спальня')
+  expect(result.current).toEqual(['Спальня'])
 })
 
 it('screens follow the sync and the network', async () => {
