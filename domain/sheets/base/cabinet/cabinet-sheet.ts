@@ -36,7 +36,7 @@ export interface CabinetSheetInput {
 
 export type CabinetFrameInfo = Omit<FrameInfo, 'title' | 'scale'>
 
-export interface DrawnCabinetSheet {
+interface DrawnCabinetSheet {
   sheet: Sheet
   /** "1:10" */
   scale: string

@@ -3,7 +3,7 @@
 
 import type { CabinetPart } from '../../../design/cabinet/layout.ts'
 import type { Water } from '../../../records/water-cabinet.ts'
-import { INK, LW } from '../inks.ts'
+import { INK, LW, PAPER } from '../inks.ts'
 import {
   drawBox,
   drawDot,
@@ -36,7 +36,7 @@ export function drawFilter(
   const isSteel = variant === 'bb20_steel'
   const isFine = kind === 'fine_filter'
 
-  const bowlFill = isFine ? '#fff' : isSteel ? METAL : '#eef4fb'
+  const bowlFill = isFine ? PAPER : isSteel ? METAL : '#eef4fb'
   context.sheet.path(bowlPath(context, x, top, r, bowlH), { fill: bowlFill, w: OUTLINE })
   const core = (isFine ? 0.45 : 0.55) * r
   const cartridge = { x0: x - core, x1: x + core, y0: top - 12 - (bowlH - 30), y1: top - 12 }
@@ -128,9 +128,9 @@ function drawTank(context: FrontContext, { x, y, dims: { w, h } }: Part<'backup_
   const at = sheetPoint
   const upper = `M${at(left, top + dome)}Q${at(left, top)} ${at(middle, top)}Q${at(right, top)} ${at(right, top + dome)}`
   const lower = `L${at(right, bottom - dome)}Q${at(right, bottom)} ${at(middle, bottom)}Q${at(left, bottom)} ${at(left, bottom - dome)}Z`
-  sheet.path(upper + lower, { fill: '#fff', w: LW.main })
+  sheet.path(upper + lower, { fill: PAPER, w: LW.main })
   for (const seam of [top + dome, bottom - dome]) sheet.line(left, seam, right, seam, HAIR)
-  sheet.circle(middle, bottom - dome - 60 * k, 22 * k, { fill: '#fff' })
+  sheet.circle(middle, bottom - dome - 60 * k, 22 * k, { fill: PAPER })
 }
 
 export function drawLeakController(context: FrontContext, part: Part<'leak_controller'>): void {

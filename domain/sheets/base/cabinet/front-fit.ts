@@ -32,7 +32,7 @@ const SCHEME_WIDTH = { min: 206, max: 250 }
 /** Between the front view and the scheme. */
 const COLUMN_GAP = 8
 
-export interface FrontFit {
+interface FrontFit {
   placement: FrontPlacement
   /** The left edge of the scheme. */
   schemeX: number

@@ -4,7 +4,7 @@
 import type { LayoutBox, LayoutPoint } from '../../../design/cabinet/layout.ts'
 import type { Water } from '../../../records/water-cabinet.ts'
 import { boundsOf, inflate, type SheetBox, type SheetPoint } from '../boxes.ts'
-import { INK, LW } from '../inks.ts'
+import { INK, LW, PAPER } from '../inks.ts'
 import type { Sheet, StrokeOptions } from '../sheet.ts'
 import { svgNumber } from '../svg-number.ts'
 
@@ -94,7 +94,7 @@ export function drawBox(
 ): SheetBox {
   const placed = boxOnSheet(context, box)
   const { x0, y0, x1, y1 } = placed
-  context.sheet.rect(x0, y0, x1 - x0, y1 - y0, { fill: '#fff', w: OUTLINE, ...style })
+  context.sheet.rect(x0, y0, x1 - x0, y1 - y0, { fill: PAPER, w: OUTLINE, ...style })
   return placed
 }
 

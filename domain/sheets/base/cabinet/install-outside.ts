@@ -2,7 +2,7 @@
 // view, with a leader to the pipe that goes there.
 
 import type { SheetBox, SheetPoint } from '../boxes.ts'
-import { INK, LW } from '../inks.ts'
+import { INK, LW, PAPER } from '../inks.ts'
 import { textWidth } from '../text.ts'
 import { type InstallScene, isClear, writeLabel } from './install-scene.ts'
 import type { OutsideTag } from './install-view.ts'
@@ -86,7 +86,7 @@ function drawTag(
   const { sheet } = scene
   const x0 = tagX(scene)
   const { width, height } = TAG
-  sheet.rect(x0, top, width, height, { w: LW.main, fill: '#fff', dash: '1.6 0.6' })
+  sheet.rect(x0, top, width, height, { w: LW.main, fill: PAPER, dash: '1.6 0.6' })
   sheet.text(x0 + width / 2, top + 4.3, tag, { h: 2, anchor: 'middle', free: true })
   writeLabel(scene, x0, top + height + 2.4, caption, { color: INK.gray })
   const box = { x0, x1: x0 + width, y0: top, y1: top + height }

@@ -2,7 +2,7 @@
 // Millimetres above the clean floor and from the left inner face of the cabinet's niche.
 
 import { INSTALLATION_FRAME_WIDTH } from '../../../room/plumbing.ts'
-import { INK, LW } from '../inks.ts'
+import { INK, LW, PAPER } from '../inks.ts'
 import { boxOnSheet, drawBox, drawLine, pathPoint, sidesOf } from './front-pen.ts'
 import type { InstallScene } from './install-scene.ts'
 
@@ -28,7 +28,7 @@ export function drawBowl({ sheet, room, geometry: { axis }, keepOut }: InstallSc
   const { w, top, rim, bottom, bottomW } = TOILET_BOWL
   const [half, foot] = [w / 2, bottomW / 2]
   const at = (dx: number, y: number) => pathPoint(room, axis + dx, y)
-  const white = { color: INK.gray, w: LW.thin, fill: '#fff' }
+  const white = { color: INK.gray, w: LW.thin, fill: PAPER }
   const right = `M${at(8 - half, rim)}L${at(half - 8, rim)}Q${at(half - 14, 270)} ${at(foot, bottom)}`
   const left = `L${at(-foot, bottom)}Q${at(14 - half, 270)} ${at(8 - half, rim)}Z`
   sheet.path(right + left, white)

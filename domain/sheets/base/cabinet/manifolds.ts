@@ -4,7 +4,7 @@
 import type { CabinetLayout, CabinetManifold } from '../../../design/cabinet/layout.ts'
 import type { Water } from '../../../records/water-cabinet.ts'
 import type { SheetBox } from '../boxes.ts'
-import { INK, LW } from '../inks.ts'
+import { INK, LW, PAPER } from '../inks.ts'
 import { PIPE_SYSTEM_CODE } from '../pipe-systems.ts'
 import { textWidth } from '../text.ts'
 import {
@@ -86,7 +86,7 @@ function drawOutput(
   if (used && front) {
     // A pipe in front of the other manifold hides what lies behind it, but not the niche's edge.
     const edge = LW.thick / k
-    drawLine(context, [x, valveEnd], [x, edge], { color: '#fff', w: OUTPUT_PIPE * k + 0.7 })
+    drawLine(context, [x, valveEnd], [x, edge], { color: PAPER, w: OUTPUT_PIPE * k + 0.7 })
   }
   if (used) {
     const way = [

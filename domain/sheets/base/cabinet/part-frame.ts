@@ -7,7 +7,7 @@
 
 import type { CabinetPart } from '../../../design/cabinet/layout.ts'
 import type { SheetPoint } from '../boxes.ts'
-import { LW } from '../inks.ts'
+import { LW, PAPER } from '../inks.ts'
 import type { StrokeOptions } from '../sheet.ts'
 import { type FrontContext, OUTLINE } from './front-pen.ts'
 
@@ -32,7 +32,7 @@ export function partFrame(
 ): PartFrame {
   const at = (u: number, v: number): SheetPoint =>
     axis === 'h' ? [X(x + v), Y(y + side * u)] : [X(x + side * u), Y(y - v)]
-  const outlined = { fill: '#fff', w: OUTLINE }
+  const outlined = { fill: PAPER, w: OUTLINE }
   const shape: PartFrame['shape'] = (points, style) => {
     sheet.polyline(
       points.map(([u, v]) => at(u, v)),

@@ -3,7 +3,7 @@
 import type { CircuitGroup } from '../../../design/groups/circuit-group.ts'
 import type { DedicatedLine } from '../../../records/room.ts'
 import { CABLE_SECTION_LABELS } from '../../../records/tech-plan.ts'
-import { INK, LW, POWER_INK } from '../inks.ts'
+import { INK, LW, PAPER, POWER_INK } from '../inks.ts'
 import { glyphSafe, textWidth } from '../text.ts'
 import { SMALL_H } from './letters.ts'
 import type { SchemeScene } from './scheme-scene.ts'
@@ -59,7 +59,7 @@ export function drawBoard({ sheet, x0 }: SchemeScene, feeds: readonly BoardFeed[
   const top = Math.min(...feeds.map((feed) => feed.top))
   const bottom = Math.max(...feeds.map((feed) => feed.bottom))
   const x = x0 + BOARD_X
-  sheet.rect(x, top, BOARD_WIDTH, bottom - top, { w: LW.main, fill: '#fff' })
+  sheet.rect(x, top, BOARD_WIDTH, bottom - top, { w: LW.main, fill: PAPER })
   sheet.occupy({ x0: x, x1: x + BOARD_WIDTH, y0: top, y1: bottom })
   const label = { h: 2.2, anchor: 'middle', free: true } as const
   sheet.text(x + BOARD_WIDTH / 2, (top + bottom) / 2 + 1, 'ЩР', label)

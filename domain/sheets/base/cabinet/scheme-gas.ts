@@ -3,7 +3,7 @@
 
 import { fittedItem } from '../../../design/water-cabinet/cabinet.ts'
 import type { SheetBox } from '../boxes.ts'
-import { CABLE_INK, GAS_INK, INK, LW } from '../inks.ts'
+import { CABLE_INK, GAS_INK, INK, LW, PAPER } from '../inks.ts'
 import { armatureSymbol } from '../schematic-symbols.ts'
 import { SMALL_H, TEXT_H } from './letters.ts'
 import { cableDash } from './mounting.ts'
@@ -16,7 +16,7 @@ const GAS_LINE = { w: LW.main, color: GAS_INK, dash: '2.4 0.8' }
 
 const APPLIANCE = { width: 16, height: 7 }
 
-export interface DrawnGas {
+interface DrawnGas {
   bottom: number
   feeds: readonly BoardFeed[]
 }
@@ -61,7 +61,7 @@ export function drawGas(
 function drawAppliance({ sheet }: SchemeScene, x: number, y: number, name: string): void {
   const { width, height } = APPLIANCE
   const box = { x0: x, x1: x + width, y0: y - height / 2, y1: y + height / 2 }
-  sheet.rect(x, box.y0, width, height, { w: LW.main, fill: '#fff' })
+  sheet.rect(x, box.y0, width, height, { w: LW.main, fill: PAPER })
   sheet.occupy(box)
   sheet.text(x + width / 2, y + 0.7, name, { h: SMALL_H, anchor: 'middle', free: true })
 }
@@ -74,7 +74,7 @@ function drawAlarm(scene: SchemeScene, x: number, y: number): DrawnGas {
   sheet.occupy({ x0: x - 2.4, x1: x + 2.4, y0: y - 1.8, y1: y + 5.2 })
 
   const alarm = { x0: x - 10, x1: x + 10, y0: y + 9, y1: y + 16 }
-  sheet.rect(alarm.x0, alarm.y0, 20, 7, { w: LW.main, fill: '#fff' })
+  sheet.rect(alarm.x0, alarm.y0, 20, 7, { w: LW.main, fill: PAPER })
   sheet.occupy(alarm)
   sheet.text(x, y + 13.4, 'CH4 + CO', { h: TEXT_H, anchor: 'middle', free: true })
   sheet.line(x, alarm.y0, x, y + 5.2, { color: CABLE_INK, dash: cableDash('valve') })

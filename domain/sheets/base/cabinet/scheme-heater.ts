@@ -4,7 +4,7 @@
 import { fittedItem, type WaterCabinet } from '../../../design/water-cabinet/cabinet.ts'
 import type { HotSource } from '../../../records/water-cabinet.ts'
 import type { SheetBox } from '../boxes.ts'
-import { INK, LW } from '../inks.ts'
+import { INK, LW, PAPER } from '../inks.ts'
 import { pipeLine } from '../pipe-systems.ts'
 import { armatureSymbol, junction, safetyValveSymbol } from '../schematic-symbols.ts'
 import { textWidth } from '../text.ts'
@@ -42,7 +42,7 @@ export function drawHeater(scene: SchemeScene): SheetBox | null {
   const x0 = branchX + BEFORE[heater]
   const y0 = (lineY.hot + lineY.cold) / 2 - BOX.height / 2
   const box = { x0, x1: x0 + BOX.width, y0, y1: y0 + BOX.height }
-  sheet.rect(x0, y0, BOX.width, BOX.height, { w: LW.main, fill: '#fff' })
+  sheet.rect(x0, y0, BOX.width, BOX.height, { w: LW.main, fill: PAPER })
   sheet.occupy(box)
   const { sign, caption } = heaterTexts(scene, heater)
   const middle = x0 + BOX.width / 2
@@ -164,7 +164,7 @@ function feedGasHeater(scene: SchemeScene, x: number, y: number): BoardFeed {
   }
   const box = { x0: x - 22, x1: x - 7, y0: y - 3, y1: y + 3 }
   const middle = (box.x0 + box.x1) / 2
-  sheet.rect(box.x0, box.y0, 15, 6, { w: LW.main, fill: '#fff' })
+  sheet.rect(box.x0, box.y0, 15, 6, { w: LW.main, fill: PAPER })
   sheet.occupy(box)
   sheet.text(middle, y + 0.7, 'стаб.+ИБП', { h: 1.4, anchor: 'middle', free: true })
   drawPower(scene, box.x1, y, x, y)

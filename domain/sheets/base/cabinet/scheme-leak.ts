@@ -3,7 +3,7 @@
 
 import { fittedItem } from '../../../design/water-cabinet/cabinet.ts'
 import type { SheetBox, SheetPoint } from '../boxes.ts'
-import { CABLE_INK, INK, LW } from '../inks.ts'
+import { CABLE_INK, INK, LW, PAPER } from '../inks.ts'
 import { textWidth } from '../text.ts'
 import { SMALL_H, TEXT_H } from './letters.ts'
 import { cableDash } from './mounting.ts'
@@ -21,7 +21,7 @@ interface Cable {
 }
 
 /** Where the leak protection ends, and how it is fed. */
-export interface DrawnProtection {
+interface DrawnProtection {
   bottom: number
   feeds: readonly BoardFeed[]
 }
@@ -91,7 +91,7 @@ function drawController(scene: SchemeScene, box: SheetBox): void {
   const { sheet } = scene
   const { x0, x1, y0, y1 } = box
   const middle = (x0 + x1) / 2
-  sheet.rect(x0, y0, x1 - x0, y1 - y0, { w: LW.main, fill: '#fff' })
+  sheet.rect(x0, y0, x1 - x0, y1 - y0, { w: LW.main, fill: PAPER })
   sheet.occupy(box)
   sheet.text(middle, y0 + 4, 'Контроллер защиты', { h: TEXT_H, anchor: 'middle' })
   const number = positionOf(scene, 'leak_controller') ?? '—'
@@ -143,7 +143,7 @@ function feedController(scene: SchemeScene, box: SheetBox): { feed: BoardFeed; l
   const battery = { x0: box.x0 + 4, x1: box.x0 + 14, y0: box.y1 + 4, y1: box.y1 + 10 }
   const x = box.x0 + 9
   const y = box.y1 + 14
-  sheet.rect(battery.x0, battery.y0, 10, 6, { w: LW.main, fill: '#fff' })
+  sheet.rect(battery.x0, battery.y0, 10, 6, { w: LW.main, fill: PAPER })
   sheet.occupy(battery)
   sheet.text(x, battery.y0 + 3.8, 'ИБП', { h: SMALL_H, anchor: 'middle', free: true })
   drawPower(scene, x, battery.y0, x, box.y1)

@@ -2,7 +2,7 @@
 
 import type { SheetBox, SheetPoint } from '../boxes.ts'
 import { fitCell } from '../cell-text.ts'
-import { CABLE_INK, LW } from '../inks.ts'
+import { CABLE_INK, LW, PAPER } from '../inks.ts'
 import { svgNumber } from '../svg-number.ts'
 import { glyphSafe, textWidth } from '../text.ts'
 import { SMALL_H } from './letters.ts'
@@ -76,7 +76,7 @@ function drawSensor(
   room: number,
 ): void {
   sheet.line(x, y, x + 2.4, y, { color: CABLE_INK })
-  sheet.rect(x + 2.4, y - 1, 3.4, 2, { w: LW.main, fill: '#fff', color: CABLE_INK })
+  sheet.rect(x + 2.4, y - 1, 3.4, 2, { w: LW.main, fill: PAPER, color: CABLE_INK })
   const wave = `M${svgNumber(x + 2.8)},${svgNumber(y + 0.3)} q0.4,-0.6 0.8,0 t0.8,0 t0.8,0`
   sheet.path(wave, { w: LW.hair, color: CABLE_INK })
   fitCell(sheet, x + 7.2, y, room, SENSOR_PITCH, text, { h: SMALL_H })

@@ -6,7 +6,7 @@ import type { CabinetManifold } from '../../../design/cabinet/layout.ts'
 import { fittedItem } from '../../../design/water-cabinet/cabinet.ts'
 import { WATER_LABELS, type Water } from '../../../records/water-cabinet.ts'
 import { fitCell } from '../cell-text.ts'
-import { INK, LW } from '../inks.ts'
+import { INK, LW, PAPER } from '../inks.ts'
 import { PIPE_SYSTEM_CODE, pipeLine } from '../pipe-systems.ts'
 import { armatureSymbol, arrowHead, hammerSymbol } from '../schematic-symbols.ts'
 import type { Sheet } from '../sheet.ts'
@@ -49,7 +49,7 @@ export function drawWaterLine(scene: SchemeScene, water: Water): DrawnFitting[] 
   const y = lineY[water]
   const color = WATER_INK[water]
   const hasManifold = manifoldOf(layout, water) !== undefined
-  if (column.length > 0) drawRiser(sheet, riserX, y, color, `Ст. ${PIPE_SYSTEM_CODE[water]}`)
+  if (column.length > 0) drawRiserBar(sheet, riserX, y, color, `Ст. ${PIPE_SYSTEM_CODE[water]}`)
   const start = column.length > 0 ? riserX : hotBranchX(scene)
   const end = hasManifold ? manifoldX : manifoldX + 3
   pipeLine(sheet, water, start, y, end, y)
@@ -72,7 +72,7 @@ export function drawWaterLine(scene: SchemeScene, water: Water): DrawnFitting[] 
 }
 
 /** The bar of a riser with its name. */
-export function drawRiser(sheet: Sheet, x: number, y: number, color: string, name: string): void {
+function drawRiserBar(sheet: Sheet, x: number, y: number, color: string, name: string): void {
   sheet.line(x, y - 4, x, y + 4, { w: 1.6 * LW.thick, color })
   sheet.occupy({ x0: x - 0.8, x1: x + 0.8, y0: y - 4, y1: y + 4 })
   sheet.text(x - 1.6, y + 0.8, name, { h: TEXT_H, color, anchor: 'end' })
@@ -99,7 +99,7 @@ function drawFitting(scene: SchemeScene, { water, key, x }: DrawnFitting): void 
 /** What turns the valve at (x, y) hangs below it. */
 export function drawDrive(sheet: Sheet, x: number, y: number, color: string, letter: string): void {
   sheet.line(x, y, x, y + 2.4, { color })
-  sheet.rect(x - 1.5, y + 2.4, 3, 2.8, { w: LW.main, fill: '#fff', color })
+  sheet.rect(x - 1.5, y + 2.4, 3, 2.8, { w: LW.main, fill: PAPER, color })
   sheet.text(x, y + 4.45, letter, { h: 1.5, anchor: 'middle', color, free: true })
 }
 

@@ -2,7 +2,7 @@
 
 import { WATER_LABELS, type Water } from '../../../records/water-cabinet.ts'
 import type { SheetBox, SheetPoint } from '../boxes.ts'
-import { LW } from '../inks.ts'
+import { LW, PAPER } from '../inks.ts'
 import { textWidth } from '../text.ts'
 import { type FrontContext, WATER_INK } from './front-pen.ts'
 import { SMALL_H } from './letters.ts'
@@ -32,7 +32,7 @@ export function drawSticker(
   if (!box) return undefined
 
   const color = WATER_INK[water]
-  sheet.rect(box.x0, box.y0, 2 * halfWidth, STICKER_HEIGHT, { fill: '#fff', w: LW.hair, color })
+  sheet.rect(box.x0, box.y0, 2 * halfWidth, STICKER_HEIGHT, { fill: PAPER, w: LW.hair, color })
   sheet.occupy(box)
   const letters = { h: SMALL_H, color, anchor: 'middle', free: true } as const
   sheet.text(box.x0 + halfWidth, box.y1 - MARGIN, WATER_LABELS[water], letters)
