@@ -2,6 +2,7 @@
 
 import { resolvePresets } from '../domain/estimate/own-presets.ts'
 import type { ProjectTechPlan } from '../domain/records/tech-plan.ts'
+import { netPlanSheet } from '../domain/sheets/plans/groups/group-sheet.ts'
 import { lightingPlanSheet } from '../domain/sheets/plans/lighting/lighting-sheet.ts'
 import { lowVoltagePlanSheet } from '../domain/sheets/plans/low-voltage.ts'
 import { plumbingPlanSheet } from '../domain/sheets/plans/plumbing/plumbing-sheet.ts'
@@ -29,6 +30,11 @@ export const cases: Case[] = [
     run: () => lightingPlanSheet(flat, plan, frame),
     goal: { ms: 30 },
   },
+  ...(['light', 'power'] as const).map((net) => ({
+    name: `draw the ${net} groups of a flat, with their cables`,
+    run: () => netPlanSheet(flat, plan, frame, net),
+    goal: { ms: 150 },
+  })),
   {
     name: 'draw the low voltage of a flat',
     run: () => lowVoltagePlanSheet(flat, plan, frame),

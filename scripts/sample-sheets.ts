@@ -7,6 +7,10 @@ import { planRoomElevations } from '../domain/sheets/base/elevations/room-pages.
 import { roomElevationSheet } from '../domain/sheets/base/elevations/room-sheets.ts'
 import type { FrameInfo } from '../domain/sheets/base/frames.ts'
 import { symbolSheet } from '../domain/sheets/base/test-symbols.ts'
+import {
+  groupsLightPlanSheet,
+  groupsPowerPlanSheet,
+} from '../domain/sheets/plans/groups/group-sheet.ts'
 import { lightingPlanSheet } from '../domain/sheets/plans/lighting/lighting-sheet.ts'
 import { lowVoltagePlanSheet } from '../domain/sheets/plans/low-voltage.ts'
 import { plumbingPlanSheet } from '../domain/sheets/plans/plumbing/plumbing-sheet.ts'
@@ -72,6 +76,8 @@ function planSheets({ rooms, doc }: SampleFlat): Record<string, () => string> {
   return {
     sockets: () => socketPlanSheet(rooms, SAMPLE_FRAME).svg,
     lighting: () => lightingPlanSheet(rooms, plan, SAMPLE_FRAME).svg,
+    'groups-light': () => groupsLightPlanSheet(rooms, plan, SAMPLE_FRAME).svg,
+    'groups-power': () => groupsPowerPlanSheet(rooms, plan, SAMPLE_FRAME).svg,
     'low-voltage': () => lowVoltagePlanSheet(rooms, plan, SAMPLE_FRAME).svg,
     plumbing: () => plumbingPlanSheet(rooms, plan, SAMPLE_FRAME).svg,
   }

@@ -50,6 +50,8 @@ describe('the set of sheets', () => {
       'general',
       'sockets',
       'lighting',
+      'groups-light',
+      'groups-power',
       'panel',
       'lowvoltage-plan',
       'lowvoltage-scheme',
@@ -67,14 +69,17 @@ describe('the set of sheets', () => {
     const keys = keysOf(
       inputOf([on(1, { type: 'lowvoltage', lowVoltage: 'leak_sensor' })], { walls }),
     )
-    expect(keys).toEqual(['general', 'sockets', 'lighting', 'panel', 'lowvoltage-plan', 'spec'])
+    expect(keys).toEqual([
+      ...['general', 'sockets', 'lighting', 'groups-light', 'groups-power'],
+      ...['panel', 'lowvoltage-plan', 'spec'],
+    ])
   })
 
   it('numbers the sheets, and lists them all with their scales on the first one', () => {
     const sheets = techPlanSheets(inputOf(everything, {}, 'ул. Садовая, 12'))
     const numbers = sheets.map(({ svg }) => textsIn(svg).includes(String(sheets.length)))
     expect(numbers).toEqual(sheets.map(() => true))
-    const [general, sockets, , panel] = sheets.map(({ svg, scale }) => ({
+    const [general, sockets, , , , panel] = sheets.map(({ svg, scale }) => ({
       scale,
       texts: textsIn(svg),
     }))

@@ -20,10 +20,13 @@ import { elevationSheetTitle, planRoomElevations } from '../base/elevations/room
 import { roomElevationSheet } from '../base/elevations/room-sheets.ts'
 import type { SheetFrame } from '../base/frames.ts'
 import type { SheetRoom } from '../plans/flat-blocks.ts'
+import { netPlanSheet } from '../plans/groups/group-sheet.ts'
+import { NET_SHEET_TITLES } from '../plans/groups/group-texts.ts'
 import { lightingPlanSheet } from '../plans/lighting/lighting-sheet.ts'
 import { hasLowVoltagePoints, lowVoltagePlanSheet } from '../plans/low-voltage.ts'
 import { plumbingPlanSheet } from '../plans/plumbing/plumbing-sheet.ts'
 import { socketPlanSheet } from '../plans/sockets.ts'
+import { netGroups } from '../plans/wiring/net-groups.ts'
 import type { RegisteredSheet } from './general/blocks.ts'
 import { GENERAL_SHEET_TITLE, generalSheet } from './general/sheet.ts'
 import { LOW_VOLTAGE_SHEET_TITLE, lowVoltageSheet } from './low-voltage/sheet.ts'
@@ -115,6 +118,14 @@ export function sheetBuilders(input: TechPlanSheetsInput): SheetBuilder[] {
       title: 'План освещения и выключателей',
       render: ({ rooms, plan }, frame) => lightingPlanSheet(rooms, plan, frame),
     },
+    ...(['light', 'power'] as const)
+      .filter((net) => netGroups(input.plan, net).length > 0)
+      .map((net) => ({
+        key: `groups-${net}`,
+        title: NET_SHEET_TITLES[net],
+        render: ({ rooms, plan }: TechPlanSheetsInput, frame: SheetFrame) =>
+          netPlanSheet(rooms, plan, frame, net),
+      })),
     {
       key: 'panel',
       title: PANEL_SHEET_TITLE,

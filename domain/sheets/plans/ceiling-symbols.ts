@@ -105,6 +105,11 @@ function rays(r: number): Mark[] {
   })
 }
 
+/** How far a light's symbol reaches from its middle; that of a track, to its sides. */
+export function ceilingReach(kind: CeilingLightKind): number {
+  return kind === 'track' ? CEILING_SYMBOL_R.track : SYMBOLS[kind].reach
+}
+
 export function drawCeilingSymbol(
   sheet: Sheet,
   kind: Exclude<CeilingLightKind, 'track'>,

@@ -37,6 +37,11 @@ describe('wallLayers', () => {
     ],
     ['lays a strip along the wall under all others', [item(600), strip], [0, 0]],
     [
+      'puts a panel over its neighbours, so that its cables leave it freely',
+      [item(50, { over: true }), item(0), item(100)],
+      [0, 3.7, 7.4],
+    ],
+    [
       'lets no item reach into one that is stacked',
       [item(0, { depth: 1 }), item(100), item(250)],
       [0, 1.7, 5.4],

@@ -49,7 +49,7 @@ export function wallLayers(
   const slots: LayerSlot[] = []
   const inOrder = items
     .filter((item) => item.wallIndex === wallIndex)
-    .sort((a, b) => Number(!a.under) - Number(!b.under) || a.u - b.u || a.z - b.z)
+    .sort((a, b) => levelOf(a) - levelOf(b) || a.u - b.u || a.z - b.z)
   for (const item of inOrder) {
     const middle = item.u * perMm
     const half = item.width / 2 + SIDE_AIR
@@ -57,6 +57,11 @@ export function wallLayers(
     slots.push({ item, span, base: isStacked(item) ? freeBase(item, span, slots) : 0 })
   }
   return { slots, depth: Math.max(0, ...slots.filter(({ item }) => !item.noLayer).map(topOf)) }
+}
+
+/** Items of a lower level are placed first. */
+function levelOf({ under = false, over = false }: ThemeItem): number {
+  return Number(over) - Number(under)
 }
 
 function isStacked({ noLayer, under }: ThemeItem): boolean {
@@ -71,7 +76,7 @@ function topOf({ item, base }: LayerSlot): number {
   return base + depthOf(item)
 }
 
-/** The place nearest to the wall that none of the others takes. */
+/** The place nearest to the wall that none of the others takes; over them all for what cables leave. */
 function freeBase(item: ThemeItem, span: Span, others: readonly LayerSlot[]): number {
   const inTheWay = others.filter((other) => isStacked(other.item) && spansOverlap(other.span, span))
   const isFree = (base: number) =>
@@ -79,7 +84,7 @@ function freeBase(item: ThemeItem, span: Span, others: readonly LayerSlot[]): nu
       (other) => base >= topOf(other) + LAYER_GAP || base + depthOf(item) + LAYER_GAP <= other.base,
     )
   const over = inTheWay.map((other) => topOf(other) + LAYER_GAP)
-  return Math.min(...[0, ...over].filter(isFree))
+  return item.over ? Math.max(0, ...over) : Math.min(...[0, ...over].filter(isFree))
 }
 
 /** Symbols are larger than what they show: those near a corner are kept from reaching past it. */

@@ -38,6 +38,8 @@ export interface ThemeItem {
   toScale?: boolean
   /** Lies along the wall under the other items, which don't keep off it. */
   under?: boolean
+  /** Stands over its neighbours, not between them and the wall. */
+  over?: boolean
 }
 
 /** A small sign with a text under a room's number. */

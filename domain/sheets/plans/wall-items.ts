@@ -142,6 +142,7 @@ export function panelItem(
     u,
     z,
     ...PANEL_SYMBOL,
+    over: true,
     draw: (sheet, map) => drawPanel(sheet, map, lowVoltage),
     lines: [`${label} H=${z}`, ...(assumed ? ['место по правилу — уточнить'] : [])],
     bindU: u,

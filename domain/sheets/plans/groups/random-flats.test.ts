@@ -1,0 +1,22 @@
+// Over many flats, each cable and each label is where an electrician would take it for what it is.
+
+import { expect, it } from 'vitest'
+import { randomFlat } from '../../../design/wiring/test-flats.ts'
+import { resolvePresets } from '../../../estimate/own-presets.ts'
+import { buildTechPlan } from '../../../techplan/tech-plan.ts'
+import { legibilityFaults } from '../../base/test-legibility.ts'
+import { netPlanSheet } from './group-sheet.ts'
+import { cableFaults } from './test-cables.ts'
+
+const frame = { object: 'Квартира', brigade: 'Бригада', date: '12.05.2026', sheetNo: 2, sheets: 9 }
+
+it.each(['light', 'power'] as const)('the %s sheet misleads nobody', (net) => {
+  const faults = Array.from({ length: 40 }, (_, seed) => {
+    const { rooms } = randomFlat(seed)
+    const plan = buildTechPlan(rooms, null, resolvePresets(null), null)
+    const { sheet, wiring } = netPlanSheet(rooms, plan, frame, net)
+    const found = [...legibilityFaults(sheet), ...(wiring ? cableFaults(sheet, wiring) : [])]
+    return found.map((fault) => `${seed}: ${fault}`)
+  })
+  expect(faults.flat()).toEqual([])
+})

@@ -1,0 +1,76 @@
+// Finds what would mislead an electrician on a sheet of circuit groups: cables that begin elsewhere than at
+// the power panel or run through walls, and labels of cables that are not theirs.
+
+import { boundsOf, inflate, type SheetBox, type SheetPoint } from '../../base/boxes.ts'
+import { segmentHitsBox } from '../../base/segments.ts'
+import type { Sheet, SheetText } from '../../base/sheet.ts'
+import { leavesPanel } from '../wiring/cables.ts'
+import type { WiringDrawing } from '../wiring/drawing.ts'
+import { pointToSegment } from '../wiring/label-geometry.ts'
+import { segmentsOf } from '../wiring/polylines.ts'
+
+/** One line for each fault. */
+export function cableFaults(sheet: Sheet, wiring: WiringDrawing): string[] {
+  return [...startFaults(sheet, wiring), ...leaderFaults(wiring), ...loneLabelFaults(sheet, wiring)]
+}
+
+/** The lanes of the panel's cables begin right in front of its symbol. */
+function startFaults({ parts }: Sheet, { cables, layout }: WiringDrawing): string[] {
+  const panel = inflate(symbolBox(parts, 'panel'), 0.9)
+  return cables.filter(leavesPanel).flatMap(({ id }) => {
+    const start = layout.lanes.get(id)![0]!
+    return segmentHitsBox(start, start, panel) ? [] : [`${id} begins off the panel`]
+  })
+}
+
+/** Around all points of the polygons in the element's group. */
+function symbolBox(parts: readonly string[], id: string): SheetBox {
+  const group = parts.slice(parts.indexOf(`<g data-el="${id}">`) + 1)
+  const symbol = group.slice(0, group.indexOf('</g>')).join()
+  const points = [...symbol.matchAll(/(-?[\d.]+),(-?[\d.]+)/g)]
+  return boundsOf(points.map(([, x, y]): SheetPoint => [Number(x), Number(y)]))
+}
+
+/** A leader has a tick on each cable that it counts. */
+function leaderFaults({ cables, layout, leaders }: WiringDrawing): string[] {
+  return leaders.flatMap(({ stretch, rows, ticks }) => {
+    const ids = new Set(layout.stretches[stretch]!.ids)
+    const named = cables.filter(({ id }) => ids.has(id))
+    const text = rows.join(' ')
+    const offCable = ticks.filter(
+      (tick) => !named.some(({ id }) => isOn(tick, layout.lanes.get(id)!)),
+    )
+    const groups = /гр\.([\d, ]+)/.exec(text)?.[1]?.split(', ').map(Number) ?? []
+    const foreign = groups.filter((number) => !named.some((cable) => cable.number === number))
+    return [
+      ...(offCable.length > 0 ? [`«${text}» has a tick beside its cable`] : []),
+      ...(foreign.length > 0 ? [`«${text}» names a group that is not there`] : []),
+    ]
+  })
+}
+
+function isOn(point: SheetPoint, lane: readonly SheetPoint[]): boolean {
+  return segmentsOf(lane).some(([a, b]) => pointToSegment(point, a, b) < 0.05)
+}
+
+/** The nearest cable to a label on a cable is of its group. */
+function loneLabelFaults({ texts }: Sheet, { cables, layout }: WiringDrawing): string[] {
+  const labels = texts.filter(({ text, h }) => h === 1.8 && /^гр\.\d+( ВВГ.*)?$/.test(text))
+  return labels.flatMap((label) => {
+    const distances = cables.map(({ id, number }) => ({
+      number,
+      distance: distanceTo(label, layout.lanes.get(id)!),
+    }))
+    const [nearest] = distances.sort((a, b) => a.distance - b.distance)
+    const isOwn = nearest && label.text.split(' ')[0] === `гр.${nearest.number}`
+    if (isOwn && nearest.distance < 1) return []
+    return [`«${label.text}» stands at a cable of group ${nearest?.number}`]
+  })
+}
+
+function distanceTo({ box }: SheetText, lane: readonly SheetPoint[]): number {
+  const reach = [0.2, 0.4, 0.6, 0.8, 1, 1.5, 2, 3].find((by) =>
+    segmentsOf(lane).some(([a, b]) => segmentHitsBox(a, b, inflate(box, by))),
+  )
+  return reach ?? Infinity
+}

@@ -1,0 +1,94 @@
+// The lane of one cable as a polyline: beside its way by the offset of each line, with corners where
+// the moved lines meet.
+
+import type { SheetPoint } from '../../base/boxes.ts'
+import type { LaneNetwork, LineRun } from './lane-network.ts'
+import { between, cross, distance, dot, meets, moved, SAME_POINT, towards } from './vectors.ts'
+
+/** The cable's way along one line. */
+interface Leg {
+  dir: SheetPoint
+  /** From the line to the lane. */
+  aside: SheetPoint
+}
+
+/** Legs that lean less towards each other meet too far away. */
+const PARALLEL = 0.05
+const UPRIGHT = 0.1
+const STRAIGHT = 1e-3
+
+export class LaneWay {
+  readonly #points: readonly SheetPoint[]
+  /** The leg of each step. */
+  readonly #legs: readonly Leg[]
+
+  constructor({ nodes, sequences, runs }: LaneNetwork, cable: number) {
+    this.#points = sequences[cable]!.map((node) => nodes[node]!)
+    this.#legs = runs[cable]!.flatMap((run) => {
+      const leg = legOf(run)
+      return run.edges.map(() => leg)
+    })
+  }
+
+  /** The whole lane. That of a child begins on the lane of the cable from which it leads aside. */
+  lane(parent?: LaneWay): SheetPoint[] {
+    const first = this.#points[0]!
+    const [leg] = this.#legs
+    if (!leg) return [...this.#points]
+
+    const trunk = parent?.legBeside(first, leg)
+    const start = trunk ? corner(first, trunk, leg) : this.#pointAt(0)
+    const bends = this.#points.flatMap((_, i) =>
+      i > 0 && this.#legs[i] !== this.#legs[i - 1] ? this.#pointsAt(i) : [],
+    )
+    return [start, ...bends]
+  }
+
+  /** Where the lane passes a point of the cable; null for any other point. */
+  at(point: SheetPoint): SheetPoint | null {
+    const i = this.#points.findIndex((own) => meets(own, point))
+    return i < 0 ? null : this.#pointAt(i)
+  }
+
+  #pointAt(i: number): SheetPoint {
+    return this.#pointsAt(i)[0]!
+  }
+
+  /** Two where the way goes straight on and the lane changes, at half a right angle. */
+  #pointsAt(i: number): SheetPoint[] {
+    const point = this.#points[i]!
+    const [before, after] = [this.#legs[i - 1], this.#legs[i]]
+    if (!before || !after || before === after) {
+      const leg = before ?? after
+      return [leg ? moved(point, leg.aside, 1) : point]
+    }
+    const onward = towards(point, this.#points[i + 1]!)
+    const change = distance(before.aside, after.aside)
+    const isStraight = Math.abs(cross(before.dir, after.dir)) < STRAIGHT && change > SAME_POINT
+    if (!isStraight) return [corner(point, before, after)]
+    return [moved(point, before.aside, 1), moved(moved(point, after.aside, 1), onward, change)]
+  }
+
+  /** The leg on which the child's lane begins: the first that its own leg meets at a right angle. */
+  legBeside(point: SheetPoint, child: Leg): Leg | undefined {
+    const legs = this.#points.flatMap((own, i) =>
+      meets(own, point) ? [this.#legs[i - 1], this.#legs[i]].flatMap((leg) => leg ?? []) : [],
+    )
+    return legs.find(({ dir }) => Math.abs(dot(dir, child.dir)) < UPRIGHT) ?? legs[0]
+  }
+}
+
+function legOf({ edges, offset }: LineRun): Leg {
+  const { dir, normal } = edges[0]!
+  return { dir, aside: [normal[0] * offset, normal[1] * offset] }
+}
+
+/** Where two legs meet beside the point at which their lines do. */
+export function corner(point: SheetPoint, a: Leg, b: Leg): SheetPoint {
+  const turn = cross(a.dir, b.dir)
+  if (Math.abs(turn) < PARALLEL) {
+    return [point[0] + (a.aside[0] + b.aside[0]) / 2, point[1] + (a.aside[1] + b.aside[1]) / 2]
+  }
+  const by = cross(between(a.aside, b.aside), b.dir) / turn
+  return moved(moved(point, a.aside, 1), a.dir, by)
+}

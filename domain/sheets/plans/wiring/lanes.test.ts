@@ -1,0 +1,98 @@
+import { describe, expect, it } from 'vitest'
+import type { SheetPoint } from '../../base/boxes.ts'
+import type { Segment } from '../../base/segments.ts'
+import type { LaneCable } from './lane-network.ts'
+import { type LaneOptions, laneLayout } from './lanes.ts'
+
+const cable = (id: string, ...pts: SheetPoint[]): LaneCable => ({ id, pts })
+const rounded = (point: readonly number[]) =>
+  point.map((value) => Math.round(value * 100) / 100 + 0)
+
+/** Two cables along the line y = 100; a turns up the sheet at its end, b goes straight on. */
+const a = cable('a', [50, 100], [90, 100], [90, 80])
+const b = cable('b', [50, 100], [90, 100], [120, 100])
+
+/** How far below the line each cable starts. */
+const startsOf = (cables: LaneCable[], options?: LaneOptions) =>
+  [...laneLayout(cables, options).lanes.values()].map((lane) => rounded([lane[0]![1] - 100])[0])
+
+/** A wall beside the line. */
+const wallAt = (y: number): Segment => [
+  [40, y],
+  [130, y],
+]
+
+describe('laneLayout', () => {
+  it.each<[string, LaneOptions, number[]]>([
+    ['puts the cable that turns off on its side', {}, [-0.45, 0.45]],
+    ['grows away from the only wall', { walls: [wallAt(96.8)] }, [0, 0.9]],
+    ['lies in the middle between two walls', { walls: [wallAt(96), wallAt(104)] }, [-0.45, 0.45]],
+    ['takes no notice of a far wall', { walls: [wallAt(91)] }, [-0.45, 0.45]],
+    [
+      'lies closer together where walls leave less room',
+      { walls: [wallAt(99), wallAt(101)] },
+      [-0.2, 0.2],
+    ],
+    ['takes the distance that is asked for', { spacing: 2 }, [-1, 1]],
+  ])('%s', (_, options, starts) => {
+    expect(startsOf([a, b], options)).toEqual(starts)
+  })
+
+  const symbol = { x0: 60, y0: 97, x1: 64, y1: 101 }
+  it('moves a bundle along a wall past the symbols there', () => {
+    const walls = [wallAt(96.8)]
+    expect(startsOf([b], { walls, obstacles: [{ box: symbol }] })).toEqual([1.5])
+    expect(startsOf([b], { obstacles: [{ box: symbol }] })).toEqual([0])
+  })
+
+  it('stays in line with a junction box at which its cable ends', () => {
+    const obstacles = [{ box: { x0: 49, y0: 99, x1: 51, y1: 101 }, soft: true }]
+    expect(startsOf([b], { walls: [wallAt(96.8)], obstacles })).toEqual([0])
+  })
+
+  it('leads a cable through the light at which it stops, and others past it', () => {
+    const light: SheetPoint = [70, 100]
+    const stopping = { ...cable('a', [50, 100], light, [90, 100], [90, 80]), stops: [light] }
+    const fixtures = [{ at: light, r: 1.5 }]
+    expect(startsOf([stopping, b], { fixtures })).toEqual([0, 2.1])
+    // Below is a wall: the other cable passes above the light.
+    const walls = [wallAt(102)]
+    expect(startsOf([stopping, b], { fixtures, walls })).toEqual([0, -2.1])
+  })
+
+  it('gathers cables at the panel and spreads them where they go on', () => {
+    const cables = ['a', 'b', 'c'].map((id) => cable(id, [50, 100], [55, 100], [90, 100]))
+    const { lanes } = laneLayout(cables, { root: [50, 100], panelFront: 0.6 })
+    const across = (i: number) => [...lanes.values()].map((lane) => rounded([lane.at(i)![1]])[0])
+    expect(across(0)).toEqual([99.7, 100, 100.3])
+    expect(across(-1)).toEqual([99.1, 100, 100.9])
+  })
+
+  it('begins a child on the lane of its cable', () => {
+    const child = { ...cable('a~1', [70, 100], [70, 110]), parent: 'a' }
+    const { lanes } = laneLayout([a, b, child])
+    expect(rounded(lanes.get('a~1')![0]!)).toEqual([70, rounded(lanes.get('a')![0]!)[1]])
+  })
+
+  it('knows where a lane passes a point of its cable', () => {
+    const { at } = laneLayout([a, b])
+    expect(rounded(at('a', [90, 100])!)).toEqual([90, 99.55])
+    expect(at('a', [70, 100])).toBeNull()
+    expect(at('unknown', [90, 100])).toBeNull()
+  })
+
+  it('finds the stretches on which the same cables run side by side', () => {
+    const c = cable('c', [90, 60], [90, 100], [50, 100])
+    const { stretches } = laneLayout([a, b, c])
+    expect(stretches.map(({ ids, length }) => [ids.toSorted().join(''), length])).toEqual([
+      ['abc', 40],
+      ['ac', 20],
+    ])
+  })
+
+  it('names a cable twice that goes out and back', () => {
+    const loop = cable('a', [50, 100], [90, 100], [90, 110], [80, 110], [80, 100], [50, 100])
+    const [stretch] = laneLayout([loop]).stretches
+    expect(stretch?.ids).toEqual(['a', 'a'])
+  })
+})
