@@ -259,7 +259,7 @@ function isCrossed(leader: Leader, boxes: readonly SheetBox[]): boolean {
 }
 
 /** What is bad about a place, besides each thing that the label covers there. */
-const COST = { text: 4, precious: 8, outsideField: 4, crossed: 4 }
+const COST = { text: 12, precious: 8, outsideField: 4, crossed: 4 }
 
 function leastHarmful(
   sheet: Sheet,

@@ -16,6 +16,7 @@ import { drawRoomMarks, drawRoomNumber } from './room-numbers.ts'
 import { type BlockPlacement, type DrawContext, drawContext, type PlanTheme } from './theme.ts'
 import type { Facing } from './walls/facings.ts'
 import { drawWallFixtures } from './walls/wall-fixtures.ts'
+import { drawWallMarkers } from './walls/wall-markers.ts'
 import { drawWalls } from './walls/walls.ts'
 
 /** Returns the place of the walls. */
@@ -36,8 +37,9 @@ export function drawBlock(
   drawWallFixtures(sheet, context)
   theme?.overlay?.(sheet, context)
   for (const room of block.rooms) theme?.background?.(sheet, room, context)
-  if (!theme) {
-    drawNumbers(sheet, context, outlines, [], false)
+  if (!theme || placement.key) {
+    drawNumbers(sheet, context, outlines, [], theme?.mask ?? false)
+    if (placement.key) drawWallMarkers(sheet, context)
     return box
   }
 
