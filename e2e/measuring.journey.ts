@@ -58,4 +58,24 @@ test('a master measures a crooked kitchen by hand and dictates the hall', async 
     await tab('Вопросы').click()
     await expect(page.getByText('Все замеры на месте — можно уходить')).toBeVisible()
   })
+
+  await test.step('a small phone shows what a form understood, and Back asks before it goes', async () => {
+    await page.setViewportSize({ width: 360, height: 640 })
+    await tab('Элементы').click()
+    await button('Добавить элемент').click()
+    await page.getByRole('radio', { name: 'Розетка' }).click()
+    const height = page.getByRole('textbox', { name: 'Высота центра от пола' })
+    await height.click()
+    await page.keyboard.type('30')
+    await expect(page.getByText('= 300 мм')).toBeInViewport({ ratio: 1 })
+
+    for (const goBack of [() => page.goBack(), () => button('Назад').click()]) {
+      await goBack()
+      await button('Остаться').click()
+      await expect(height).toHaveValue('300 мм')
+    }
+    await page.goBack()
+    await button('Выйти').click()
+    await expect(page.getByText('Элементов пока нет')).toBeVisible()
+  })
 })

@@ -132,7 +132,7 @@ const styles = StyleSheet.create({
     borderWidth: 1.5,
     borderRadius: radius.md,
   },
-  compact: { minHeight: 48, paddingHorizontal: space.md, paddingVertical: space.xs },
+  compact: { minWidth: 48, minHeight: 48, paddingHorizontal: space.md, paddingVertical: space.xs },
   edge: { boxShadow: `0 2px 0 ${colors.primaryPressed}` },
   inactive: { opacity: 0.45 },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.sm },

@@ -18,7 +18,9 @@ export function Chips<Value extends string | number>(choice: Choice<Value>) {
 const styles = StyleSheet.create({
   group: { flexDirection: 'row', flexWrap: 'wrap', gap: space.sm },
   chip: {
+    minWidth: 48,
     minHeight: 48,
+    alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: 14,
     paddingVertical: space.xs,

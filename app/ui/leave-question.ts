@@ -2,7 +2,8 @@
 
 import { useNavigation } from 'expo-router'
 import { usePreventRemove } from 'expo-router/react-navigation'
-import { useRef } from 'react'
+import { useCallback, useEffect, useRef } from 'react'
+import { holdBrowserBack } from '../platform/browser-back'
 import { useConfirm } from './confirm'
 
 /** Gives what to call right before the form itself leads on: saved or deleted, there is nothing to ask. */
@@ -11,19 +12,22 @@ export function useLeaveQuestion(isFilled: boolean): () => void {
   const navigation = useNavigation()
   const isSettled = useRef(false)
 
-  async function ask(): Promise<boolean> {
-    return confirm({
+  const mayLeave = useCallback(async () => {
+    isSettled.current ||= await confirm({
       title: 'Выйти без сохранения?',
       message: 'То, что вы заполнили, пропадёт.',
       confirm: 'Выйти',
       cancel: 'Остаться',
       destructive: true,
     })
-  }
+    return isSettled.current
+  }, [confirm])
 
   usePreventRemove(isFilled, async ({ data: { action } }) => {
-    if (isSettled.current || (await ask())) navigation.dispatch(action)
+    if (await mayLeave()) navigation.dispatch(action)
   })
+  useEffect(() => (isFilled ? holdBrowserBack(mayLeave) : undefined), [isFilled, mayLeave])
+
   return () => {
     isSettled.current = true
   }

@@ -101,13 +101,16 @@ function Header({ title, subtitle, back, brand = false, right }: HeaderProps) {
   }
 
   return (
-    <View style={styles.header}>
+    // What is no button in it lets touches through to the sync bar, which is too low for a thumb.
+    <View pointerEvents="box-none" style={styles.header}>
       {back ? (
         <IconButton icon="back" label="Назад" onPress={() => goBack(back)} />
       ) : (
-        <View style={styles.mark}>{brand && <Logo size={34} />}</View>
+        <View pointerEvents="none" style={styles.mark}>
+          {brand && <Logo size={34} />}
+        </View>
       )}
-      <View style={styles.titles}>
+      <View pointerEvents="none" style={styles.titles}>
         <Text
           accessibilityRole="header"
           aria-level={1}
@@ -122,7 +125,11 @@ function Header({ title, subtitle, back, brand = false, right }: HeaderProps) {
           </Text>
         ) : null}
       </View>
-      {right && <View style={styles.right}>{right}</View>}
+      {right && (
+        <View pointerEvents="box-none" style={styles.right}>
+          {right}
+        </View>
+      )}
     </View>
   )
 }
@@ -130,6 +137,7 @@ function Header({ title, subtitle, back, brand = false, right }: HeaderProps) {
 const styles = StyleSheet.create({
   frame: { flex: 1, backgroundColor: colors.bg },
   header: {
+    zIndex: 1,
     minHeight: 60,
     flexDirection: 'row',
     alignItems: 'center',

@@ -3,7 +3,7 @@
 import { useSyncStatus } from '@crew/data/react/sync'
 import { describeStatus, type StatusLine } from '@crew/data/sync/status'
 import { useState } from 'react'
-import { Pressable, StyleSheet } from 'react-native'
+import { Pressable, StyleSheet, View } from 'react-native'
 import { Icon, type IconName } from './icon'
 import { SyncDetails } from './sync-details'
 import { Text } from './text'
@@ -37,23 +37,27 @@ export function SyncStatusBar() {
         onPress={() => setOpen(true)}
         accessibilityRole="button"
         accessibilityLabel={`Синхронизация: ${line}`}
-        style={({ pressed }) => [
-          styles.bar,
-          { backgroundColor: soft },
-          pressed && { opacity: 0.7 },
-        ]}
+        style={styles.target}
       >
-        <Icon name={icon} size={16} color={ink} strokeWidth={2.5} />
-        <Text numberOfLines={1} style={[type.label, styles.text, { color: ink }]}>
-          {line}
-        </Text>
+        {({ pressed }) => (
+          <View style={[styles.bar, { backgroundColor: soft }, pressed && { opacity: 0.7 }]}>
+            <Icon name={icon} size={16} color={ink} strokeWidth={2.5} />
+            <Text numberOfLines={1} style={[type.label, styles.text, { color: ink }]}>
+              {line}
+            </Text>
+          </View>
+        )}
       </Pressable>
       <SyncDetails status={status} ink={ink} visible={open} onClose={() => setOpen(false)} />
     </>
   )
 }
 
+/** How far the bar can be pressed above its upper edge, under the header. */
+const UNDER_HEADER = 14
+
 const styles = StyleSheet.create({
+  target: { marginTop: -UNDER_HEADER, paddingTop: UNDER_HEADER },
   bar: {
     flexDirection: 'row',
     alignItems: 'center',
