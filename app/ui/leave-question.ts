@@ -13,7 +13,7 @@ export function useLeaveQuestion(isFilled: boolean): () => void {
   const isSettled = useRef(false)
 
   const mayLeave = useCallback(async () => {
-    isSettled.current ||= await confirm({
+    isSettled.current = await confirm({
       title: 'Выйти без сохранения?',
       message: 'То, что вы заполнили, пропадёт.',
       confirm: 'Выйти',
@@ -24,7 +24,7 @@ export function useLeaveQuestion(isFilled: boolean): () => void {
   }, [confirm])
 
   usePreventRemove(isFilled, async ({ data: { action } }) => {
-    if (await mayLeave()) navigation.dispatch(action)
+    if (isSettled.current || (await mayLeave())) navigation.dispatch(action)
   })
   useEffect(() => (isFilled ? holdBrowserBack(mayLeave) : undefined), [isFilled, mayLeave])
 
