@@ -53,3 +53,33 @@ export function unionOf(boxes: Iterable<SheetBox>): SheetBox {
 export function boxAround(x: number, y: number, r: number): SheetBox {
   return { x0: x - r, y0: y - r, x1: x + r, y1: y + r }
 }
+
+/** Lines that leave the level or the upright by no more are as good as straight. */
+const STRAIGHT_MM = 0.5
+/** A slanted band is covered in pieces of this length. */
+const PIECE_MM = 3
+
+/**
+ * The place of a straight band between two edges that run side by side: one box for a level or upright
+ * one, small boxes along a slanted one.
+ */
+export function bandBoxes(
+  [a0, a1]: readonly [SheetPoint, SheetPoint],
+  [b0, b1]: readonly [SheetPoint, SheetPoint],
+): SheetBox[] {
+  const [dx, dy] = [a1[0] - a0[0], a1[1] - a0[1]]
+  const isStraight = Math.min(Math.abs(dx), Math.abs(dy)) < STRAIGHT_MM
+  const pieces = isStraight ? 1 : Math.ceil(Math.hypot(dx, dy) / PIECE_MM)
+  const between = (from: SheetPoint, to: SheetPoint, share: number): SheetPoint => {
+    return [from[0] + (to[0] - from[0]) * share, from[1] + (to[1] - from[1]) * share]
+  }
+  return Array.from({ length: pieces }, (_, i) => {
+    const [start, end] = [i / pieces, (i + 1) / pieces]
+    return boundsOf([
+      between(a0, a1, start),
+      between(a0, a1, end),
+      between(b0, b1, start),
+      between(b0, b1, end),
+    ])
+  })
+}

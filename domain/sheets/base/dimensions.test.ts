@@ -82,6 +82,16 @@ describe('dimChain', () => {
     expect((y1 - y0) / (x1 - x0)).toBeGreaterThan(steepness)
   })
 
+  it.each([
+    [[0.01, 1], '(-90 '],
+    [[-0.01, 1], '(-90 '],
+    [[0.05, 1], '(-92.8'],
+    [[0.5, 0.9], '(60'],
+  ] as const)('reads a chain along %j from below or from the left', (dir, rotation) => {
+    const { sheet } = draw({ dir, side: right, ticks: [{ t: 0 }, { t: 40 }] })
+    expect(sheet.parts.at(-1)).toContain(`rotate${rotation}`)
+  })
+
   it('slides a label off what stands over the middle of its segment', () => {
     const blockMiddle = (sheet: Sheet) => sheet.occupy({ x0: 119.9, y0: 104, x1: 120, y1: 107 })
     const ticks = [{ t: 0 }, { t: 40 }]

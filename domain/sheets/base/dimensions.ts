@@ -9,6 +9,7 @@
 // Labels go where there is room: over their segment, under it, beside the chain, or on a leader.
 
 import {
+  bandBoxes,
   boundsOf,
   boxesOverlap,
   contains,
@@ -58,6 +59,10 @@ export const SAME_TICK = 0.05
 /** How far the dimension line and the extension lines run past each other. */
 const OVERSHOOT = 1.5
 const SLASH = Math.SQRT1_2
+/** Labels of chains that miss the level or the upright by less are square: rooms are crooked by as much. */
+const NEARLY_SQUARE_DEG = 2
+/** Chains that lean by 5 degrees at most are read from below, to whichever side they lean. */
+const UPRIGHT = Math.sin(Math.PI / 36)
 
 /** A chain that reads from left to right or from bottom to top. */
 interface Chain extends Omit<DimChainOptions, 'labels'> {
@@ -114,17 +119,17 @@ export function dimChain(sheet: Sheet, options: DimChainOptions): SheetBox | nul
     drawLabel(sheet, chain, segment, findPlace(sheet, chain, segment, extensions)),
   )
 
-  const line = inflate(boundsOf([lineStart, lineEnd]), 0.6)
-  sheet.occupy(line)
+  const line = [lineStart, lineEnd] as const
+  for (const box of bandBoxes(line, line)) sheet.occupy(inflate(box, 0.6))
   for (const { keepOut } of extensions) sheet.occupy(keepOut)
-  return unionOf([line, ...texts])
+  return unionOf([inflate(boundsOf(line), 0.6), ...texts])
 }
 
 /** The chain with its ticks in order, turned round when its labels would stand on their heads. */
 function readable(options: DimChainOptions): { chain: Chain; isTurned: boolean } {
   const { h = 2.5, color = INK.black } = options
   const [dx, dy] = options.dir
-  const isTurned = dx < -1e-9 || (Math.abs(dx) <= 1e-9 && dy > 0)
+  const isTurned = Math.abs(dx) > UPRIGHT ? dx < 0 : dy > 0
   const sign = isTurned ? -1 : 1
   // 0 + turns a negative zero into a plain one.
   const dir: SheetPoint = [0 + sign * dx, 0 + sign * dy]
@@ -321,9 +326,9 @@ function drawLabel(sheet: Sheet, chain: Chain, segment: Segment, place: Place): 
     const [start, end] = leaderOf(chain, segment, place)
     sheet.line(...start, ...end, { color, w: LW.hair })
   }
-  // Noise in a wall's direction must not make an upright label a slanted one.
-  const rotate = Math.round((Math.atan2(dir[1], dir[0]) * 180e3) / Math.PI) / 1e3
-  const free = rotate !== 0 && Math.abs(rotate) !== 90
+  const angle = Math.round((Math.atan2(dir[1], dir[0]) * 180e3) / Math.PI) / 1e3
+  const rotate = [0, -90].find((square) => Math.abs(angle - square) < NEARLY_SQUARE_DEG) ?? angle
+  const free = rotate !== 0 && rotate !== -90
   const options = { h, color, rotate, anchor: 'middle', free } as const
   const box = sheet.text(...baseOf(chain, place), segment.label, options)
   if (!free) return box

@@ -1,6 +1,6 @@
 // Draws the dimension chains of a block so that the labels of each keep off the lines of all others.
 
-import { boundsOf, inflate, type SheetBox, type SheetPoint } from '../../base/boxes.ts'
+import { bandBoxes, boundsOf, inflate, type SheetBox, type SheetPoint } from '../../base/boxes.ts'
 import { type DimChainOptions, dimChain } from '../../base/dimensions.ts'
 import type { Sheet } from '../../base/sheet.ts'
 
@@ -12,15 +12,11 @@ export function chainFootprint(chain: DimChainOptions): SheetBox[] {
   const { ticks, offset, h = 2.5 } = chain
   if (ticks.length === 0) return []
 
-  const [lo, hi] = reachOf(chain)
-  const top = offset + h + 0.8
-  const line = [
-    pointOf(chain, lo, offset - 0.6),
-    pointOf(chain, hi, offset - 0.6),
-    pointOf(chain, lo, top),
-    pointOf(chain, hi, top),
+  const line = bandBoxes(lineOf(chain, offset - 0.6), lineOf(chain, offset + h + 0.8))
+  return [
+    ...line.map((box) => inflate(box, 0.2)),
+    ...extensionLines(chain).map((box) => inflate(box, 0.3)),
   ]
-  return [inflate(boundsOf(line), 0.2), ...extensionLines(chain).map((box) => inflate(box, 0.3))]
 }
 
 function extensionLines(chain: DimChainOptions): SheetBox[] {
@@ -36,26 +32,29 @@ export function drawChains(
   chains: readonly DimChainOptions[],
   precious: readonly SheetBox[],
 ): void {
-  const lines = chains.map((chain) => inflate(chainLine(chain), 0.6))
-  for (const line of lines) sheet.occupy(line)
+  const lines = chains.map((chain) => {
+    const line = lineOf(chain, chain.offset)
+    return bandBoxes(line, line).map((box) => inflate(box, 0.6))
+  })
+  for (const box of lines.flat()) sheet.occupy(box)
   chains.forEach((chain, i) => {
-    // Its own line must not keep a chain's labels away: exactly this box, another chain may have an equal one.
-    sheet.occupied.splice(sheet.occupied.indexOf(lines[i]!), 1)
+    // Its own line must not keep a chain's labels away: exactly its boxes, another chain may have equal ones.
+    for (const box of lines[i]!) sheet.occupied.splice(sheet.occupied.indexOf(box), 1)
     dimChain(sheet, { ...chain, precious })
   })
   // Labels of chains may stand between extension lines, later texts keep off them.
   for (const line of chains.flatMap(extensionLines)) sheet.occupy(line)
 }
 
-/** The place of a chain's dimension line. */
+/** Around a chain's dimension line. */
 export function chainLine(chain: DimChainOptions): SheetBox {
-  const { offset } = chain
-  return boundsOf(reachOf(chain).map((t) => pointOf(chain, t, offset)))
+  return boundsOf(lineOf(chain, chain.offset))
 }
 
-function reachOf({ ticks }: DimChainOptions): [lo: number, hi: number] {
-  const positions = ticks.map(({ t }) => t)
-  return [Math.min(...positions) - OVERSHOOT, Math.max(...positions) + OVERSHOOT]
+function lineOf(chain: DimChainOptions, across: number): [SheetPoint, SheetPoint] {
+  const positions = chain.ticks.map(({ t }) => t)
+  const [lo, hi] = [Math.min(...positions) - OVERSHOOT, Math.max(...positions) + OVERSHOOT]
+  return [pointOf(chain, lo, across), pointOf(chain, hi, across)]
 }
 
 function pointOf({ origin, dir, side }: DimChainOptions, t: number, across: number): SheetPoint {

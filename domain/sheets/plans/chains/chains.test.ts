@@ -116,4 +116,14 @@ describe('drawChains', () => {
     drawChains(sheet, [first, second], [])
     expect(sheet.texts[0]!.box.y0).toBeGreaterThan(110)
   })
+
+  it('puts the labels of a slanted chain on it, not beside', () => {
+    const dir = [Math.SQRT1_2, Math.SQRT1_2] as const
+    const side = [-Math.SQRT1_2, Math.SQRT1_2] as const
+    const chain = { dir, side, scale: 50, origin: [100, 100], offset: 0 } as const
+    const sheet = new Sheet(420, 297)
+    drawChains(sheet, [{ ...chain, ticks: [{ t: 0 }, { t: 40 }] }], [])
+    const [x, y] = /rotate\(45 ([\d.]+) ([\d.]+)\)/.exec(sheet.parts.at(-1)!)!.slice(1).map(Number)
+    expect(Math.hypot(x! - 114.14, y! - 114.14)).toBeLessThan(1)
+  })
 })

@@ -5,7 +5,7 @@ import { type Polygon, signedArea, wallPoint } from '../../../room/geometry.ts'
 import { groupBy } from '../../../room/lists.ts'
 import { insetPolygon } from '../../../room/outlines.ts'
 import type { PlacedWall } from '../../../room/placement.ts'
-import { boundsOf, type SheetBox } from '../../base/boxes.ts'
+import { bandBoxes, boundsOf, type SheetBox, type SheetPoint } from '../../base/boxes.ts'
 import { INK, LW, PAPER } from '../../base/inks.ts'
 import type { Sheet } from '../../base/sheet.ts'
 import { PLAN_WALL_MM, type PlanBlock } from '../block.ts'
@@ -66,17 +66,17 @@ function drawShape(
 
 function takePlaces(sheet: Sheet, { block, S, wallBoxes }: DrawContext, gaps: readonly Polygon[]) {
   for (const wall of block.rooms.flatMap(({ placed }) => placed.walls)) {
-    const band = [
-      wallPoint(wall, 0),
-      wallPoint(wall, wall.length),
-      wallPoint(wall, wall.length, -PLAN_WALL_MM),
-      wallPoint(wall, 0, -PLAN_WALL_MM),
-    ]
-    const box = boundsOf(band.map(S))
-    sheet.occupy(box)
-    wallBoxes.push(box)
+    const lineAt = (into: number) =>
+      [S(wallPoint(wall, 0, into)), S(wallPoint(wall, wall.length, into))] as const
+    for (const box of bandBoxes(lineAt(0), lineAt(-PLAN_WALL_MM))) {
+      sheet.occupy(box)
+      wallBoxes.push(box)
+    }
   }
-  for (const gap of gaps) sheet.occupy(boundsOf(gap.map(S)))
+  for (const gap of gaps) {
+    const [a, b, c, d] = gap.map(S) as [SheetPoint, SheetPoint, SheetPoint, SheetPoint]
+    for (const box of bandBoxes([a, b], [d, c])) sheet.occupy(box)
+  }
 }
 
 /** An open part of a wall's inner face. */
