@@ -101,26 +101,25 @@ function placeValue(options: ChainOptions, index: number): { text: TextShape; si
   const gap = 0.2 * textSize
   const rotate = readableAngle(dir)
 
+  const look = {
+    kind: 'text',
+    role: 'dimension-text',
+    text,
+    size: textSize,
+    anchor: 'middle',
+    ...shapeMarks(refId, approx),
+  } as const
   const textAt = ({ position, side, flat }: ValuePlace): TextShape => {
-    const away = flat ? gap + width / 2 : gap + 0.5 * textSize
-    const point = add(add(origin, scale(dir, position)), scale(textSide, side * away))
-    return {
-      kind: 'text',
-      role: 'dimension-text',
-      ...point,
-      text,
-      size: textSize,
-      anchor: 'middle',
-      ...(rotate !== 0 && !flat && { rotate }),
-      ...shapeMarks(refId, approx),
-    }
+    const away = side * (flat ? gap + width / 2 : gap + 0.5 * textSize)
+    const x = origin.x + dir.x * position + textSide.x * away
+    const y = origin.y + dir.y * position + textSide.y * away
+    return rotate !== 0 && !flat ? { ...look, x, y, rotate } : { ...look, x, y }
   }
 
   const steep = Math.abs(dir.y) > Math.abs(dir.x)
-  const texts: { text: TextShape; side: 1 | -1 }[] = valuePlaces(from, to, width, gap, steep).map(
-    (place) => ({ text: textAt(place), side: place.side }),
-  )
-  return texts[placer.place(texts, (candidate) => textBox(candidate.text))]!
+  const places = valuePlaces(from, to, width, gap, steep)
+  const place = places[placer.place(places, (candidate) => textBox(textAt(candidate)))]!
+  return { text: textAt(place), side: place.side }
 }
 
 /** Where the value of the segment may stand, best place first. */

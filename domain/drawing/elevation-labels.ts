@@ -3,6 +3,7 @@
 // keeps inside the wall's face.
 
 import type { ResolvedElement } from '../room/elements.ts'
+import type { Vec2 } from '../room/geometry.ts'
 import type { Box } from '../room/outlines.ts'
 import { fixtureOf, PLUMBING_FIXTURES, RISER_MEDIA } from '../room/plumbing.ts'
 import { textBox, textWidth } from './boxes.ts'
@@ -42,7 +43,8 @@ export function fixtureLabel(
         ...offsets.map((offset) => ({ x: center + offset, y: frame.maxY + 0.9 * size })),
         { x: frame.maxX + 0.25 * textSize + half, y: middle },
         { x: frame.minX - 0.25 * textSize - half, y: middle },
-      ].map((place) => word(text, place, size, 'plumbing', resolved)),
+      ],
+      (place) => word(text, place, size, 'plumbing', resolved),
     )
     if (label) return label
   }
@@ -62,10 +64,7 @@ export function riserLabel(resolved: ResolvedElement, face: WallFace): TextShape
     { x: offset + width + away, y: top + lines * size },
     { x: offset - away, y: top + lines * size },
   ])
-  return takePlace(
-    face,
-    places.map((place) => word(text, place, size, riserRole(element), resolved)),
-  )
+  return takePlace(face, places, (place) => word(text, place, size, riserRole(element), resolved))
 }
 
 /** "радиатор" on the radiator when it is large enough, else around it. */
@@ -121,10 +120,7 @@ function wordAroundRadiator(resolved: ResolvedElement, face: WallFace): TextShap
     { x: offset + width + 0.25 * textSize + half, y: middle },
     { x: offset - 0.25 * textSize - half, y: middle },
   ]
-  return takePlace(
-    face,
-    places.map((place) => word(RADIATOR_WORD, place, size, 'radiator', resolved)),
-  )
+  return takePlace(face, places, (place) => word(RADIATOR_WORD, place, size, 'radiator', resolved))
 }
 
 /** Fins would run through a word written on the radiator. */
@@ -152,7 +148,7 @@ function offsetsAside(reach: number, step: number): number[] {
 
 function word(
   text: string,
-  place: { x: number; y: number },
+  place: Vec2,
   size: number,
   role: TextShape['role'],
   { element }: ResolvedElement,
@@ -160,9 +156,14 @@ function word(
   return { kind: 'text', role, refId: element.id, ...place, text, size, anchor: 'middle' }
 }
 
-/** The first word that is free and on the wall, now reserved. */
-function takePlace(face: WallFace, candidates: readonly TextShape[]): TextShape | null {
-  for (const candidate of candidates) {
+/** The word at the first place that is free and on the wall, now reserved. */
+function takePlace(
+  face: WallFace,
+  places: readonly Vec2[],
+  wordAt: (place: Vec2) => TextShape,
+): TextShape | null {
+  for (const place of places) {
+    const candidate = wordAt(place)
     const box = plumbingLabelBox(candidate)
     if (isOnFace(box, face) && face.placer.fits(box)) {
       face.placer.reserve(box)

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { Box } from '../room/outlines.ts'
+import { boxesOverlap } from './boxes.ts'
 import { LabelPlacer } from './label-placer.ts'
 
 const at = (minX: number, width = 10): Box => ({ minX, minY: 0, maxX: minX + width, maxY: 10 })
@@ -36,6 +37,23 @@ describe('LabelPlacer', () => {
     ]).toEqual([true, false, false])
     placer.reserve(at(0))
     expect(placer.fits(at(0), 'radiator')).toBe(false)
+  })
+
+  it('finds every box in the way, however long the wall and wide the box', () => {
+    const placer = new LabelPlacer(5)
+    let free = 0
+    for (let i = 0; i < 400; i++) {
+      const width = i % 9 === 0 ? 15_000 : 20 + ((i * 31) % 900)
+      const box = { ...at(((i * 7919) % 40_000) - 10_000, width), minY: 40 * (i % 23) }
+      box.maxY = box.minY + 30
+      const isFree = !placer.boxes.some((other) => boxesOverlap(other, box, placer.gap))
+      const elsewhere = { ...box, minY: -50 * i - 60, maxY: -50 * i - 20 }
+      expect(placer.fits(box)).toBe(isFree)
+      expect(placer.place([box, elsewhere], (place) => place)).toBe(isFree ? 0 : 1)
+      if (isFree) free++
+    }
+    expect(free).toBeGreaterThan(50)
+    expect(free).toBeLessThan(350)
   })
 
   it('reserves nothing for no places', () => {

@@ -49,7 +49,7 @@ export function placeRoomLabel(
     placer.reserve(blockAt(center))
     return { center, turned }
   }
-  const center = roomiestFirst(outline)[0] ?? polygonCentroid(outline)
+  const center = roomiest(outline, () => true) ?? polygonCentroid(outline)
   placer.reserve(block(width, height)(center))
   return { center, turned: false }
 }
@@ -74,32 +74,38 @@ function findSpot(
     pointInPolygon(center, outline) &&
     boxCorners(blockAt(center)).every((corner) => pointInPolygon(corner, outline))
 
-  const centroidInside = inside(centroid)
-  if (centroidInside && placer.fits(blockAt(centroid))) return centroid
+  const isFree = (center: Vec2): boolean => placer.fits(blockAt(center))
 
-  const spots = roomiestFirst(outline)
+  const centroidInside = inside(centroid)
+  if (centroidInside && isFree(centroid)) return centroid
   return (
-    spots.find((spot) => placer.fits(blockAt(spot)) && inside(spot)) ??
-    (centroidInside ? centroid : spots.find(inside)) ??
-    null
+    roomiest(outline, (spot) => isFree(spot) && inside(spot)) ??
+    (centroidInside ? centroid : roomiest(outline, inside))
   )
 }
 
-/** Grid points inside the outline, the farthest from its walls first. */
-function roomiestFirst(outline: Polygon): Vec2[] {
+/** Of a grid's points inside the outline the one that lies farthest from its walls and is wanted. */
+function roomiest(outline: Polygon, isWanted: (spot: Vec2) => boolean): Vec2 | null {
   const box = boxOfPoints(outline)
-  const spots: { point: Vec2; clearance: number }[] = []
-  for (let i = 1; i < GRID; i++) {
-    for (let j = 1; j < GRID; j++) {
-      const point = {
-        x: box.minX + ((box.maxX - box.minX) * i) / GRID,
-        y: box.minY + ((box.maxY - box.minY) * j) / GRID,
+  let best: Vec2 | null = null
+  let clearance = -1
+  // A look at few points tells how far the best one lies at least: most others then drop out at once.
+  for (const step of [4, 1]) {
+    clearance -= 1e-6 // the second look finds that point again, or an equal one before it
+    for (let i = step; i < GRID; i += step) {
+      for (let j = step; j < GRID; j += step) {
+        const spot = {
+          x: box.minX + ((box.maxX - box.minX) * i) / GRID,
+          y: box.minY + ((box.maxY - box.minY) * j) / GRID,
+        }
+        const toWall = distanceToBoundary(spot, outline, clearance)
+        if (toWall <= clearance || !pointInPolygon(spot, outline) || !isWanted(spot)) continue
+        best = spot
+        clearance = toWall
       }
-      if (!pointInPolygon(point, outline)) continue
-      spots.push({ point, clearance: distanceToBoundary(point, outline) })
     }
   }
-  return spots.sort((a, b) => b.clearance - a.clearance).map(({ point }) => point)
+  return best
 }
 
 function boxCorners({ minX, minY, maxX, maxY }: Box): Vec2[] {

@@ -150,14 +150,43 @@ export function segmentsIntersect(a: Vec2, b: Vec2, c: Vec2, d: Vec2): boolean {
   )
 }
 
+// The next functions run hundreds of times for each drawing, on phones whose engine compiles nothing:
+// they make no objects and no calls that they can do without.
+
 /** Whether the point lies inside. A point exactly on an edge may come out either way. */
-export function pointInPolygon(p: Vec2, polygon: Polygon): boolean {
+export function pointInPolygon({ x, y }: Vec2, polygon: Polygon): boolean {
   let inside = false
-  eachEdge(polygon, (b, a) => {
-    const spans = a.y > p.y !== b.y > p.y
-    if (spans && p.x < ((b.x - a.x) * (p.y - a.y)) / (b.y - a.y) + a.x) inside = !inside
-  })
+  let b = polygon.at(-1)!
+  for (const a of polygon) {
+    const spans = a.y > y !== b.y > y
+    if (spans && x < ((b.x - a.x) * (y - a.y)) / (b.y - a.y) + a.x) inside = !inside
+    b = a
+  }
   return inside
+}
+
+export function distanceToSegment({ x, y }: Vec2, a: Vec2, b: Vec2): number {
+  const dx = b.x - a.x
+  const dy = b.y - a.y
+  const squared = dx * dx + dy * dy
+  const along = (x - a.x) * dx + (y - a.y) * dy
+  const t = squared === 0 ? 0 : Math.min(1, Math.max(0, along / squared))
+  return Math.hypot(x - (a.x + dx * t), y - (a.y + dy * t))
+}
+
+/**
+ * Distance to the nearest edge; infinite without edges. Who looks only for more than `enough` gets
+ * some distance up to it as soon as one is found.
+ */
+export function distanceToBoundary(p: Vec2, polygon: Polygon, enough = -1): number {
+  let nearest = Number.POSITIVE_INFINITY
+  let a = polygon.at(-1)!
+  for (const b of polygon) {
+    nearest = Math.min(nearest, distanceToSegment(p, a, b))
+    if (nearest <= enough) break
+    a = b
+  }
+  return nearest
 }
 
 /** Whether the straight line between two points of a polygon leaves it nowhere. */
@@ -166,22 +195,6 @@ export function runsInside(a: Vec2, b: Vec2, polygon: Polygon): boolean {
     segmentsIntersect(a, b, corner, polygon[(i + 1) % polygon.length]!),
   )
   return !crosses && pointInPolygon(midpoint(a, b), polygon)
-}
-
-export function distanceToSegment(p: Vec2, a: Vec2, b: Vec2): number {
-  const edge = sub(b, a)
-  const squared = dot(edge, edge)
-  const t = squared === 0 ? 0 : Math.min(1, Math.max(0, dot(sub(p, a), edge) / squared))
-  return distance(p, add(a, scale(edge, t)))
-}
-
-/** Distance to the nearest edge; infinite without edges. */
-export function distanceToBoundary(p: Vec2, polygon: Polygon): number {
-  let nearest = Number.POSITIVE_INFINITY
-  eachEdge(polygon, (a, b) => {
-    nearest = Math.min(nearest, distanceToSegment(p, a, b))
-  })
-  return nearest
 }
 
 /** Calls `visit` with the ends of each edge, the closing edge last. */
