@@ -5,7 +5,7 @@ import { cabinetSheet } from '../domain/sheets/base/cabinet/cabinet-sheet.ts'
 import { CABINET_FLATS, cabinetFlat } from '../domain/sheets/base/cabinet/test-cabinet-flats.ts'
 import { planRoomElevations } from '../domain/sheets/base/elevations/room-pages.ts'
 import { roomElevationSheet } from '../domain/sheets/base/elevations/room-sheets.ts'
-import type { FrameInfo } from '../domain/sheets/base/frames.ts'
+import type { SheetFrame } from '../domain/sheets/base/frames.ts'
 import { symbolSheet } from '../domain/sheets/base/test-symbols.ts'
 import {
   groupsLightPlanSheet,
@@ -51,7 +51,7 @@ export function sampleSheets(): SampleSheet[] {
 }
 
 /** What a title block prints besides the sheet's title and scale. */
-export const SAMPLE_FRAME: Omit<FrameInfo, 'title' | 'scale'> = {
+export const SAMPLE_FRAME: SheetFrame = {
   object: 'г. Казань, ул. Садовая, д. 12, кв. 5',
   brigade: 'Бригада Ивана Петрова',
   date: '12.05.2026',

@@ -4,7 +4,7 @@
 import { leastBy } from '../../room/lists.ts'
 import { TECH_PLAN_DISCLAIMER } from '../../techplan/tech-plan.ts'
 import { contains, type SheetBox } from '../base/boxes.ts'
-import { A3, drawFrame, FRAME, type FrameInfo } from '../base/frames.ts'
+import { A3, drawFrame, FRAME, type SheetFrame } from '../base/frames.ts'
 import { INK } from '../base/inks.ts'
 import { drawTitle } from '../base/notes.ts'
 import { Sheet } from '../base/sheet.ts'
@@ -24,9 +24,6 @@ import {
 } from './right-column.ts'
 import type { PlanTheme } from './theme.ts'
 import { BORDERS, PLAN_AREA } from './zones.ts'
-
-/** The frame and title block of a sheet, besides what it says itself. */
-export type SheetFrame = Omit<FrameInfo, 'title' | 'scale'>
 
 /** What notes and tables may depend on. */
 export interface PlanSheetInfo {

@@ -1,6 +1,7 @@
 // The sheet of sockets and cable outlets, electrical and low-voltage.
 
 import type { DedicatedLine } from '../../records/room.ts'
+import type { SheetFrame } from '../base/frames.ts'
 import {
   LINE_ABBR,
   LINE_ABBR_LABELS,
@@ -9,7 +10,7 @@ import {
 } from '../base/point-symbols.ts'
 import type { SheetRoom } from './flat-blocks.ts'
 import { kindLegend, SOCKET_KINDS } from './legend.ts'
-import { type PlanSheetResult, planSheet, type SheetFrame } from './plan-sheet.ts'
+import { type PlanSheetResult, planSheet } from './plan-sheet.ts'
 import type { PlanTheme } from './theme.ts'
 import { centerHeight, DEFAULT_SOCKET_Z, electricItem } from './wall-items.ts'
 

@@ -8,7 +8,7 @@ import type { PlumbingScheme } from '../../../design/plumbing/scheme.ts'
 import { fittedItem, type WaterCabinet } from '../../../design/water-cabinet/cabinet.ts'
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
 import { shrink } from '../cell-text.ts'
-import { A3, drawFrame, FRAME, type FrameInfo, STAMP } from '../frames.ts'
+import { A3, drawFrame, FRAME, type SheetFrame, STAMP } from '../frames.ts'
 import { INK } from '../inks.ts'
 import { drawNotes, drawTitle, type SheetNote } from '../notes.ts'
 import { Sheet } from '../sheet.ts'
@@ -33,8 +33,6 @@ export interface CabinetSheetInput {
   /** Of the whole set. */
   rooms: SchemeInput['rooms']
 }
-
-export type CabinetFrameInfo = Omit<FrameInfo, 'title' | 'scale'>
 
 interface DrawnCabinetSheet {
   sheet: Sheet
@@ -67,7 +65,7 @@ export function sheetLayout(
 /** The sheet as an SVG document, and its scale "1:10". Throws for a flat without a cabinet. */
 export function cabinetSheet(
   input: CabinetSheetInput,
-  frame: CabinetFrameInfo,
+  frame: SheetFrame,
 ): { svg: string; scale: string } {
   const { sheet, scale } = drawCabinetSheet(input, frame)
   return { svg: sheet.toString(), scale }
@@ -77,10 +75,7 @@ export function cabinetSheet(
  * The sheet with what it shows. A view over an installation is drawn smaller when that gives more
  * positions their numbers.
  */
-export function drawCabinetSheet(
-  input: CabinetSheetInput,
-  frame: CabinetFrameInfo,
-): DrawnCabinetSheet {
+export function drawCabinetSheet(input: CabinetSheetInput, frame: SheetFrame): DrawnCabinetSheet {
   const found = sheetCabinet(input.plan)
   if (!found) throw new Error('no cabinet')
 
@@ -107,7 +102,7 @@ interface Subject extends CabinetSheetInput {
 /** The front view at 1:`leastScale` or smaller. */
 function drawAt(
   { plan, rooms, scheme, cabinet, layout }: Subject,
-  frame: CabinetFrameInfo,
+  frame: SheetFrame,
   leastScale: number,
 ): DrawnCabinetSheet & { placement: FrontPlacement } {
   const positions = cabinetPositions(cabinet, scheme, layout)

@@ -10,7 +10,8 @@ import { Segment } from '../../../records/segments.ts'
 import { CabinetMount, HotSource, type WaterCabinetDoc } from '../../../records/water-cabinet.ts'
 import { roomOf } from '../../../room/test-rooms.ts'
 import { buildTechPlan } from '../../../techplan/tech-plan.ts'
-import type { CabinetFrameInfo, CabinetSheetInput } from './cabinet-sheet.ts'
+import type { SheetFrame } from '../frames.ts'
+import type { CabinetSheetInput } from './cabinet-sheet.ts'
 
 export interface CabinetFlat extends WaterCabinetDoc {
   segment: Segment
@@ -61,7 +62,7 @@ type Things = readonly (Partial<WallElement> & Pick<WallElement, 'type'>)[]
 
 const SENSOR = { type: 'lowvoltage', lowVoltage: 'leak_sensor' } as const
 
-export const CABINET_FRAME: CabinetFrameInfo = {
+export const CABINET_FRAME: SheetFrame = {
   object: 'г. Казань, ул. Садовая, д. 12, кв. 5',
   brigade: 'Бригада Ивана Петрова',
   date: '12.05.2026',

@@ -3,7 +3,7 @@
 
 import { clamp } from '../../../room/geometry.ts'
 import { sum } from '../../../room/lists.ts'
-import { A3, drawFrame, FRAME, type FrameInfo } from '../frames.ts'
+import { A3, drawFrame, FRAME, type SheetFrame } from '../frames.ts'
 import { INK } from '../inks.ts'
 import { drawNotes, drawTitle, notesHeight, type SheetNote } from '../notes.ts'
 import { Sheet } from '../sheet.ts'
@@ -30,7 +30,7 @@ export interface RoomElevationSheet {
 export function roomElevationSheet(
   plan: RoomElevationPlan,
   pageIndex: number,
-  info: Omit<FrameInfo, 'title' | 'scale'>,
+  info: SheetFrame,
 ): RoomElevationSheet {
   const page = plan.pages[pageIndex]!
   const title = elevationSheetTitle(plan.room, pageIndex, plan.pages.length)

@@ -1,13 +1,9 @@
 // The two sheets of circuit groups: one for light, one for sockets and appliances.
 
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
+import type { SheetFrame } from '../../base/frames.ts'
 import type { SheetRoom } from '../flat-blocks.ts'
-import {
-  type PlanSheetInfo,
-  type PlanSheetResult,
-  planSheet,
-  type SheetFrame,
-} from '../plan-sheet.ts'
+import { type PlanSheetInfo, type PlanSheetResult, planSheet } from '../plan-sheet.ts'
 import type { PlanTable } from '../right-column.ts'
 import type { WiringDrawing } from '../wiring/drawing.ts'
 import { type Net, netGroups } from '../wiring/net-groups.ts'

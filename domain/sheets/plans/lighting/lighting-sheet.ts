@@ -3,13 +3,9 @@
 import { SEGMENT_LABELS } from '../../../estimate/segments.ts'
 import { ceilingLights } from '../../../room/ceiling.ts'
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
+import type { SheetFrame } from '../../base/frames.ts'
 import type { SheetRoom } from '../flat-blocks.ts'
-import {
-  type PlanSheetInfo,
-  type PlanSheetResult,
-  planSheet,
-  type SheetFrame,
-} from '../plan-sheet.ts'
+import { type PlanSheetInfo, type PlanSheetResult, planSheet } from '../plan-sheet.ts'
 import { LIGHTING_LEGEND } from './lighting-legend.ts'
 import { lightingTheme } from './lighting-theme.ts'
 import { branchBoxNote, hasCeilingLights, normSwitches } from './norm-lights.ts'

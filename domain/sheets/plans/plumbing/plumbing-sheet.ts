@@ -4,17 +4,13 @@ import type { PlumbingScheme } from '../../../design/plumbing/scheme.ts'
 import { pluralRu } from '../../../language/words.ts'
 import { RISER_MEDIUM_LIST } from '../../../room/plumbing.ts'
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
+import type { SheetFrame } from '../../base/frames.ts'
 import { INK, LW, PAPER } from '../../base/inks.ts'
 import { drawOutlet } from '../../base/plan-symbols.ts'
 import { drawRiserLegend, RISER_LEGEND } from '../../base/risers.ts'
 import type { SheetRoom } from '../flat-blocks.ts'
 import type { LegendEntry } from '../legend.ts'
-import {
-  type PlanSheetInfo,
-  type PlanSheetResult,
-  planSheet,
-  type SheetFrame,
-} from '../plan-sheet.ts'
+import { type PlanSheetInfo, type PlanSheetResult, planSheet } from '../plan-sheet.ts'
 import type { PlanTable } from '../right-column.ts'
 import { fixtureOutletTexts, NICHE_ELEVATION } from './fixture-texts.ts'
 import { INLET_ELEVATION, plumbingTheme } from './plumbing-theme.ts'
