@@ -2,7 +2,7 @@
 // when they contradict each other. Millimetres; angles in degrees.
 
 import type { Room } from '../records/room.ts'
-import { type RoomIssue, wallNumber, wallPrefix } from './issues.ts'
+import { type RoomIssue, wallPrefix } from './issues.ts'
 import { wallHeight } from './kinds.ts'
 import { leastBy } from './lists.ts'
 import type { SolvedRoom, SolvedWall } from './solver.ts'
@@ -194,7 +194,19 @@ function isMistyped([{ measuredLength: a }, { measuredLength: b }]: Pair): boole
 
 function oppositeWallsDiffer(room: Room, pair: Pair): RoomIssue {
   const [a, b] = pair
-  const { wallId, measuredLength, fittedLength } = worst(pair, missOfWall).item ?? a
+  return lengthContradicts(
+    room,
+    worst(pair, missOfWall).item ?? a,
+    `${room.name}: стены ${a.index + 1} и ${b.index + 1} напротив друг друга, ` +
+      `а по замерам ${a.measuredLength} и ${b.measuredLength} мм. Перемерь обе.`,
+  )
+}
+
+function lengthContradicts(
+  room: Room,
+  { wallId, measuredLength = 0, fittedLength }: SolvedWall,
+  message: string,
+): RoomIssue {
   return {
     code: 'measurements_inconsistent',
     severity: 'error',
@@ -202,9 +214,7 @@ function oppositeWallsDiffer(room: Room, pair: Pair): RoomIssue {
     wallId,
     field: 'length',
     data: { measuredMm: measuredLength, fittedMm: Math.round(fittedLength) },
-    message:
-      `${room.name}: стены ${a.index + 1} и ${b.index + 1} напротив друг друга, ` +
-      `а по замерам ${a.measuredLength} и ${b.measuredLength} мм. Перемерь обе.`,
+    message,
   }
 }
 
@@ -214,20 +224,14 @@ function worstMeasurement(room: Room, solved: SolvedRoom): RoomIssue {
   const diagonal = worst(solved.diagonalResiduals, ({ residual }) => Math.abs(residual))
 
   if (wall.item && wall.miss >= diagonal.miss - SAME_MISS_MM) {
-    const { wallId, measuredLength = 0, fittedLength } = wall.item
-    const number = wallNumber(room, wallId)
-    const fittedMm = Math.round(fittedLength)
-    return {
-      code: 'measurements_inconsistent',
-      severity: 'error',
-      roomId: room.id,
-      wallId,
-      field: 'length',
-      data: { measuredMm: measuredLength, fittedMm },
-      message:
-        `${room.name}: замеры не сходятся. Стена ${number} по замеру ${measuredLength} мм, ` +
-        `а по остальным выходит ≈${fittedMm} мм. Перемерь стену ${number}.`,
-    }
+    const { index, measuredLength = 0, fittedLength } = wall.item
+    const number = index + 1
+    return lengthContradicts(
+      room,
+      wall.item,
+      `${room.name}: замеры не сходятся. Стена ${number} по замеру ${measuredLength} мм, ` +
+        `а по остальным выходит ≈${Math.round(fittedLength)} мм. Перемерь стену ${number}.`,
+    )
   }
   const measured = room.diagonals?.find(({ id }) => id === diagonal.item?.diagonalId)
   const corners = measured
