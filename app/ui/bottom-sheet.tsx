@@ -9,7 +9,7 @@ import {
   Modal,
   Platform,
   Pressable,
-  ScrollView,
+  type ScrollView,
   type StyleProp,
   StyleSheet,
   View,
@@ -17,6 +17,7 @@ import {
 } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { IconButton } from './icon-button'
+import { ScrolledBody } from './scrolled-body'
 import { Text } from './text'
 import { colors, space, type } from './theme'
 
@@ -75,14 +76,14 @@ export function BottomSheet({
                 <IconButton icon="close" label="Закрыть" color={colors.muted} onPress={onClose} />
               )}
             </View>
-            <ScrollView
+            <ScrolledBody
               ref={scrollRef}
               keyboardShouldPersistTaps="handled"
               style={styles.scroll}
               contentContainerStyle={styles.body}
             >
               {children}
-            </ScrollView>
+            </ScrolledBody>
             {footer && <View style={styles.footer}>{footer}</View>}
           </View>
         </Rising>

@@ -43,7 +43,8 @@ export function Field({
   const readOnly = useReadOnly()
   const [focused, setFocused] = useState(false)
   const column = useRef<View>(null)
-  useInSight(column, focused, input.value ?? '')
+  // A text of many lines may be taller than what the keyboard leaves free: there the cursor counts.
+  useInSight(column, focused && !input.multiline, input.value ?? '')
   const disabled = readOnly || input.editable === false || input.readOnly === true
   // The example in an empty box can't wrap: it keeps its usual size, and a long one is smaller.
   const isExample = !input.value && !input.multiline

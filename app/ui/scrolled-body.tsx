@@ -1,4 +1,4 @@
-// The part of a screen that scrolls. A field in it that is being typed in shows whole, with the line
+// The part of a screen or sheet that scrolls. A field in it that is being typed in shows whole, with the line
 // under it: the footer or the keyboard would hide what the app understood.
 
 import {
