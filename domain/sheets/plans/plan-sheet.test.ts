@@ -85,13 +85,18 @@ describe('a column that is too long for the sheet', () => {
     ]
     const note =
       'Кабели розеточных групп — от щита ЩР по потолку до входа в помещение, дальше шлейфом от розетки к розетке вдоль стен; спуски — по стене вертикально.'
+    let drawn = 0
+    const legend = Array.from({ length: 50 }, (_, i) => {
+      return { key: `never ${i}`, label: 'Знак, которого на листе нет', draw: () => {} }
+    })
     const { sheet } = planSheet(
       flat,
       {
         ...config,
-        theme: socketTheme({ kinds: new Set(SOCKET_KINDS) }),
+        legend,
+        theme: { ...socketTheme({ kinds: new Set(SOCKET_KINDS) }), overlay: () => drawn++ },
         tables: () => [{ title: 'Группы щита ЩР', columns, rows }],
-        notes: () => Array.from({ length: 8 }, () => note),
+        notes: () => Array.from({ length: 16 }, () => note),
       },
       frame,
     )
@@ -99,6 +104,8 @@ describe('a column that is too long for the sheet', () => {
     const last = sheet.texts.at(-1)!
     expect(last.text).toContain('проверьте перед монтажом')
     expect(legibilityFaults(sheet)).toEqual([])
+    // Drawing a plan takes long: what its legend may need is reckoned with beforehand.
+    expect(drawn).toBe(1)
     const inColumn = sheet.texts.filter(({ box }) => box.x0 > 322 && box.y0 < 274)
     expect(Math.min(...inColumn.map(({ h }) => h))).toBeGreaterThanOrEqual(1.8)
   })

@@ -21,6 +21,7 @@ import {
   drawColumn,
   isSecondColumn,
   type PlanTable,
+  STRIPS,
 } from './right-column.ts'
 import type { PlanTheme } from './theme.ts'
 import { BORDERS, PLAN_AREA } from './zones.ts'
@@ -80,8 +81,8 @@ export function planSheet(
   const everywhere = placeBlocks(shown, PLAN_AREA)
   const everyKey = new Set(config.legend.map(({ key }) => key))
   const longest = largest(shown, layoutsFor(everywhere, everyKey))
-  const isCheap = longest.places.scale === everywhere.scale
-  const { places, zone } = isCheap ? longest : { places: everywhere, zone: null }
+  const isCheap = longest.places.scale === everywhere.scale && !longest.layout.runsOut
+  const { places, zone } = isCheap ? longest : withHighestStrip(shown, everywhere)
   const plan = drawPlan(places, zone, config, frame)
 
   const layouts = layoutsFor(places, plan.used)
@@ -93,11 +94,25 @@ export function planSheet(
   return finished(drawPlan(best.places, best.zone, config, frame), best.layout, flat)
 }
 
-interface PlanChoice {
+interface PlanPlaces {
   places: BlockPlaces
-  layout: ColumnLayout
   /** Left to the column. */
   zone: SheetBox | null
+}
+
+interface PlanChoice extends PlanPlaces {
+  layout: ColumnLayout
+}
+
+/** Leaves the column as much beside the title block as costs the plan no scale. */
+function withHighestStrip(blocks: readonly PlanBlock[], everywhere: BlockPlaces): PlanPlaces {
+  let best: PlanPlaces = { places: everywhere, zone: null }
+  for (const zone of STRIPS) {
+    const places = placeBlocks(blocks, areaWithout(zone))
+    if (places.scale !== everywhere.scale) break
+    best = { places, zone }
+  }
+  return best
 }
 
 /** The layout of the column that leaves the largest scale to the plan. */

@@ -48,6 +48,8 @@ export interface ColumnLayout {
   parts: readonly PlacedPart[]
   /** What the column takes of the plan's area; null for nothing. */
   zone: SheetBox | null
+  /** No sheet has room for it: it leaves this one. */
+  runsOut?: true
 }
 
 /** How loosely the column is set. */
@@ -97,21 +99,28 @@ export function columnLayouts(content: ColumnContent): readonly ColumnLayout[] {
   }
   const parts = partsOf(short, PRESETS.at(-1)!)
   const longer = [besideStamp(parts), secondColumn(parts)].flatMap((layout) => layout ?? [])
-  return longer.length > 0 ? longer : [{ parts: flow(parts, [ENDLESS]) ?? [], zone: null }]
+  if (longer.length > 0) return longer
+  return [{ parts: flow(parts, [ENDLESS]) ?? [], zone: null, runsOut: true }]
 }
 
-/** For more groups than any flat has: the column runs out of the sheet. */
+/** For more groups than any flat has. */
 const ENDLESS: SheetBox = { ...COLUMN, y1: Number.POSITIVE_INFINITY }
+
+/** The strips beside the title block in which a column may go on, the lowest first. */
+export const STRIPS: readonly SheetBox[] = Array.from({ length: 60 }, (_, i) => {
+  const { x0, y1 } = PLAN_AREA
+  return { x0, y0: y1 - 19 - 4 * i, x1: STAMP_ZONE.x0, y1 }
+})
 
 /** Two columns beside the title block, no higher than needed. */
 function besideStamp(parts: readonly ColumnPart[]): ColumnLayout | null {
-  const { x0, y0, y1 } = PLAN_AREA
-  for (let top = y1 - 16; top > y0; top -= 4) {
-    const columns = [x0 + 2, x0 + 2 + COLUMN_WIDTH + COLUMN_GAP].map((x): SheetBox => {
-      return { x0: x, y0: top, x1: x + COLUMN_WIDTH, y1 }
+  for (const zone of STRIPS) {
+    const left = zone.x0 + 2
+    const columns = [left, left + COLUMN_WIDTH + COLUMN_GAP].map((x0): SheetBox => {
+      return { x0, y0: zone.y0 + 3, x1: x0 + COLUMN_WIDTH, y1: zone.y1 }
     })
     const placed = flow(parts, [COLUMN, ...columns])
-    if (placed) return { parts: placed, zone: { x0, y0: top - 3, x1: STAMP_ZONE.x0, y1 } }
+    if (placed) return { parts: placed, zone }
   }
   return null
 }
