@@ -1,5 +1,8 @@
 // Chooses the text size at which a drawing's texts come out equally high on every canvas, however
 // large or small the thing drawn is and however far it is zoomed in.
+//
+// Names and sizes around the thing take room in proportion to the texts. How much of it is known only
+// once they are drawn: the last drawing tells it for the next one, which is nearly always right.
 
 import type { Drawing } from '@crew/domain/drawing/shapes'
 import { type Fit, fitDrawing } from './hit-test'
@@ -16,7 +19,8 @@ interface Size {
   height: number
 }
 
-interface Request {
+/** What to draw, and where. */
+export interface SheetRequest {
   draw: (textSize: number) => Drawing
   /** Of the thing drawn without the texts around it, mm. */
   extent: Size
@@ -28,26 +32,47 @@ interface Request {
 const PASSES = 3
 const CLOSE_ENOUGH = 0.03
 
-export function drawReadable({ draw, extent, canvas, textPx }: Request): DrawingSheet {
-  // Names and sizes around the thing take room in proportion to the texts. Each drawing tells how
-  // much, and from that follows the text size of the next.
-  const sizeFor = (side: keyof Size, around: number): number => {
-    const px = Math.max(1, canvas[side]) // 0 before the first layout
-    return (textPx * extent[side]) / Math.max(px - textPx * around, px / 3)
+/** Draws one thing anew after each of its changes. */
+export class SheetDrawer {
+  /** The room around the thing, in text sizes. */
+  #around: Size
+
+  /** `around` is what is usual for such drawings. */
+  constructor(around: Size) {
+    this.#around = around
   }
-  let around: Size = { width: 4, height: 4 }
-  let textSize = 0
-  let drawing: Drawing | undefined
-  for (let pass = 0; pass < PASSES; pass++) {
-    const better = Math.max(sizeFor('width', around.width), sizeFor('height', around.height), 1)
-    if (drawing && Math.abs(better - textSize) <= CLOSE_ENOUGH * textSize) break
-    textSize = Math.round(better)
-    drawing = draw(textSize)
-    around = {
-      width: (drawing.viewBox.width - extent.width) / textSize,
-      height: (drawing.viewBox.height - extent.height) / textSize,
+
+  draw({ draw, extent, canvas, textPx }: SheetRequest): DrawingSheet {
+    if (canvas.width <= 0) return NOTHING // before the first layout
+
+    const sizeFor = (around: Size): number => {
+      const sizeAlong = (side: keyof Size): number => {
+        const px = canvas[side]
+        return (textPx * extent[side]) / Math.max(px - textPx * around[side], px / 3)
+      }
+      return Math.max(sizeAlong('width'), sizeAlong('height'), 1)
+    }
+    for (let pass = 1; ; pass++) {
+      const textSize = Math.round(sizeFor(this.#around))
+      const drawing = draw(textSize)
+      const { viewBox } = drawing
+      const around: Size = {
+        width: (viewBox.width - extent.width) / textSize,
+        height: (viewBox.height - extent.height) / textSize,
+      }
+      const isClose = Math.abs(sizeFor(around) - textSize) <= CLOSE_ENOUGH * textSize
+      if (isClose || pass === PASSES) {
+        return { drawing, textSize, ...fitDrawing(viewBox, canvas.width, canvas.height) }
+      }
+      this.#around = around
     }
   }
-  drawing ??= draw(textSize)
-  return { drawing, textSize, ...fitDrawing(drawing.viewBox, canvas.width, canvas.height) }
+}
+
+const NOTHING: DrawingSheet = {
+  drawing: { viewBox: { x: 0, y: 0, width: 0, height: 0 }, items: [] },
+  textSize: 1,
+  width: 0,
+  height: 0,
+  scale: 0,
 }

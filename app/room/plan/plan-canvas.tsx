@@ -15,6 +15,7 @@ import { toCanvas } from '../../drawing/hit-test'
 import { LiveState, useLive, useReport } from '../../drawing/live-state'
 import { Loupe } from '../../drawing/loupe'
 import { paintDrawing } from '../../drawing/paint'
+import { SheetDrawer } from '../../drawing/readable'
 import { useOwnTouches } from '../../platform/own-touches'
 import { heldOnPlan } from './held-on-plan'
 import {
@@ -25,7 +26,7 @@ import {
   type PlanTouch,
   touchPlan,
 } from './plan-gesture'
-import { planSheet } from './plan-sheet'
+import { AROUND_PLAN, planSheet } from './plan-sheet'
 
 interface Props {
   room: Room
@@ -49,7 +50,11 @@ interface Props {
 export function PlanCanvas(props: Props) {
   const { room, solved, readOnly, placing = false, accept, title } = props
   const [maxWidth, onLayout] = useFrameWidth()
-  const sheet = useMemo(() => planSheet(room, solved, maxWidth), [room, solved, maxWidth])
+  const [drawer] = useState(() => new SheetDrawer(AROUND_PLAN))
+  const sheet = useMemo(
+    () => drawer.draw(planSheet(room, solved, maxWidth)),
+    [drawer, room, solved, maxWidth],
+  )
   const { drawing, textSize, width, height, scale } = sheet
   const shapes = useMemo(() => paintDrawing(drawing), [drawing])
 

@@ -9,6 +9,7 @@ import { type Ref, useEffect, useEffectEvent, useMemo, useRef, useState } from '
 import { StyleSheet, View } from 'react-native'
 import { useFrameWidth } from '../../drawing/frame-width'
 import { useLive, useReport } from '../../drawing/live-state'
+import { SheetDrawer } from '../../drawing/readable'
 import { Button } from '../../ui/button'
 import { Card } from '../../ui/card'
 import { Text } from '../../ui/text'
@@ -18,7 +19,7 @@ import { PointPopover } from './point-card'
 import { type Editor, useEditor } from './use-editor'
 import { isDragging, WallCanvas } from './wall-canvas'
 import type { WallScene } from './wall-gesture'
-import { wallSheet } from './wall-sheet'
+import { AROUND_WALL, wallSheet } from './wall-sheet'
 
 interface Props {
   room: Room
@@ -61,9 +62,10 @@ function SizedEditor({
   const [zoom, setZoom] = useState(1)
   const canvas = useRef<View>(null)
   const size = useMemo(() => ({ length, height }), [length, height])
+  const [drawer] = useState(() => new SheetDrawer(AROUND_WALL))
   const sheet = useMemo(
-    () => wallSheet(room, solved, wallId, size, frameWidth, zoom),
-    [room, solved, wallId, size, frameWidth, zoom],
+    () => drawer.draw(wallSheet(room, solved, wallId, size, frameWidth, zoom)),
+    [drawer, room, solved, wallId, size, frameWidth, zoom],
   )
   useZoomGrowth(zoom, sheet.height, onGrown)
   const scene: WallScene = {

@@ -1,8 +1,9 @@
 import { wallSize } from '@crew/domain/drawing/dragging/wall-coordinates'
-import type { Room } from '@crew/domain/records/room'
+import type { Room, WallElement } from '@crew/domain/records/room'
 import { solveRoom } from '@crew/domain/room/solver'
-import { describe, expect, it } from 'vitest'
-import { wallSheet } from './wall-sheet'
+import { describe, expect, it, vi } from 'vitest'
+import { SheetDrawer } from '../../drawing/readable'
+import { AROUND_WALL, wallSheet } from './wall-sheet'
 
 const room: Room = {
   id: 'room',
@@ -24,7 +25,8 @@ describe('wallSheet', () => {
     ['w1', 3],
   ])('writes sizes about 13 pixels high on wall %s at zoom %i', (wallId, zoom) => {
     const size = wallSize(room, solved, wallId)!
-    const { drawing, scale, width, height } = wallSheet(room, solved, wallId, size, 348, zoom)
+    const sheet = wallSheet(room, solved, wallId, size, 348, zoom)
+    const { drawing, scale, width, height } = new SheetDrawer(AROUND_WALL).draw(sheet)
     const sizes = drawing.items.filter(({ role }) => role === 'dimension-text')
     for (const text of sizes) {
       const px = text.kind === 'text' ? text.size * scale : 0
@@ -34,5 +36,22 @@ describe('wallSheet', () => {
     expect(sizes.length).toBeGreaterThan(0)
     expect(width).toBeLessThanOrEqual(348 * zoom + 0.001)
     expect(height).toBeLessThanOrEqual(420 * zoom + 0.001)
+  })
+
+  it('is drawn once for a change, however crowded the wall', () => {
+    const drawer = new SheetDrawer(AROUND_WALL)
+    const draws = (offset: number) => {
+      const sockets = Array.from({ length: 40 }, (_, i): WallElement => {
+        return { id: `s${i}`, type: 'socket', wallId: 'w0', offset: offset + 280 * i }
+      })
+      const crowded = { ...room, elements: sockets }
+      const size = wallSize(crowded, solved, 'w0')!
+      const sheet = wallSheet(crowded, solved, 'w0', size, 348, 1)
+      const draw = vi.fn(sheet.draw)
+      const { textSize } = drawer.draw({ ...sheet, draw })
+      return { count: draw.mock.calls.length, textSize }
+    }
+    const { textSize } = draws(300)
+    expect(draws(310)).toEqual({ count: 1, textSize })
   })
 })
