@@ -8,7 +8,7 @@ import type { Cable } from './cables.ts'
 import type { WiringDrawing } from './drawing.ts'
 import type { LabelField } from './label-field.ts'
 import { bestPair } from './label-geometry.ts'
-import { type RaySearch, raysOf, type SoundRay } from './leader-rays.ts'
+import { type Coverage, raysOf, type SoundRay } from './leader-rays.ts'
 import { crossingsAlong } from './leader-rules.ts'
 import { bundleLabel, wrapRows } from './net-groups.ts'
 import { type Bundle, type BundleLabel, type LabelPlace, PlacedLabels } from './placed-labels.ts'
@@ -21,15 +21,16 @@ const LOOP_LENGTH = 6
 
 /** How hard to look for a place. */
 interface Effort {
-  rays: RaySearch
+  /** Tight places will do. */
+  isRelaxed: boolean
   /** The list of groups on a row of its own. */
   wrap: boolean
 }
 
 const EFFORTS: readonly Effort[] = [
-  { rays: 'strict', wrap: false },
-  { rays: 'relaxed', wrap: false },
-  { rays: 'relaxed', wrap: true },
+  { isRelaxed: false, wrap: false },
+  { isRelaxed: true, wrap: false },
+  { isRelaxed: true, wrap: true },
 ]
 
 /** `named` are the cables that the column at the panel names: no bundle of exactly these needs a label. */
@@ -88,7 +89,7 @@ function bundlesOf(cables: readonly Cable[], layout: WiringDrawing['layout']): B
     cables: labelledOf(stretch),
     run: runs.of[i]!,
     component: components.of[i]!,
-    rays: new Map(),
+    rays: null,
     misses: [],
   }))
 }
@@ -105,21 +106,20 @@ function isLoop({ cables, stretch }: Bundle): boolean {
 /** A label with a wrapped row counts as so many millimetres more. */
 const WRAPPED_COST = 12
 
-type Search = Pick<LeaderSearch, 'reach' | 'walls' | 'keep'>
+type Search = Pick<LeaderSearch, 'reach' | 'walls' | 'keep' | 'misses'>
 
 function find(
   field: LabelField,
   bundle: Bundle,
-  { rays, wrap }: Effort,
+  rays: readonly SoundRay[],
+  { isRelaxed, wrap }: Effort,
   search: Search,
 ): LabelPlace[] {
   const whole = bundleLabel(bundle.cables)
   const rows = wrap ? wrapRows(whole) : whole
   if (wrap && rows.length === whole.length) return []
 
-  const misses = rays !== 'plain' && search.keep === 1 ? bundle.misses : undefined
-  const request = { ...search, isRelaxed: rays === 'relaxed', misses }
-  return bundleLeader(field, raysFor(field, bundle, rays), rows, request).map((leader) => ({
+  return bundleLeader(field, rays, rows, { ...search, isRelaxed }).map((leader) => ({
     ...leader,
     bundle,
     rows,
@@ -128,51 +128,60 @@ function find(
 }
 
 /** The rays along which a leader may cross the bundle, as far as labels let it that came since. */
-function raysFor(field: LabelField, bundle: Bundle, search: RaySearch): readonly SoundRay[] {
-  const { stretch, cables, rays } = bundle
-  const known = rays.get(search)
-  if (known) {
-    return known.filter(
-      ({ across, start, past }) => !field.isNearLabel(across(start), across(past)),
-    )
+function raysFor(field: LabelField, bundle: Bundle): readonly SoundRay[] {
+  if (!bundle.rays) {
+    bundle.rays = soundRays(field, bundle, 'all')
+    return bundle.rays
   }
+  return bundle.rays.filter(
+    ({ across, start, past }) => !field.isNearLabel(across(start), across(past)),
+  )
+}
+
+function soundRays(field: LabelField, { stretch, cables }: Bundle, coverage: Coverage): SoundRay[] {
   const own = new Set(stretch.ids)
   const labelled = new Set(cables.map(({ id }) => id))
-  const good = [...raysOf(stretch, labelled, search)].flatMap((ray) => {
+  return [...raysOf(stretch, labelled, coverage)].flatMap((ray) => {
     const crossings = crossingsAlong(field, own, ray)
     return crossings ? [{ ...ray, crossings }] : []
   })
-  rays.set(search, good)
-  return good
 }
 
+/** A straight leader from the middle of the bundle. */
 function plainPlaces(field: LabelField, bundle: Bundle, walls: number): LabelPlace[] {
-  return find(field, bundle, { rays: 'plain', wrap: false }, { reach: 'straight', walls, keep: 1 })
+  const rays = soundRays(field, bundle, 'middle')
+  return find(field, bundle, rays, EFFORTS[0]!, { reach: 'straight', walls, keep: 1 })
 }
 
 /** Straight and bent leaders, the cheapest first. */
 function places(field: LabelField, bundle: Bundle, effort: Effort, keep: number): LabelPlace[] {
   // To another room, a leader passes both faces of the wall.
-  const walls = effort.rays === 'relaxed' ? 2 : 1
-  return find(field, bundle, effort, { reach: 'bent', walls, keep })
+  const walls = effort.isRelaxed ? 2 : 1
+  const misses = keep === 1 ? bundle.misses : undefined
+  return find(field, bundle, raysFor(field, bundle), effort, { reach: 'bent', walls, keep, misses })
 }
 
 function farPlaces(field: LabelField, bundle: Bundle): LabelPlace[] {
+  const rays = raysFor(field, bundle)
   const found = [false, true].flatMap((wrap) =>
-    find(field, bundle, { rays: 'relaxed', wrap }, { reach: 'far', walls: Infinity, keep: 1 }),
+    find(
+      field,
+      bundle,
+      rays,
+      { isRelaxed: true, wrap },
+      { reach: 'far', walls: Infinity, keep: 1 },
+    ),
   )
   return found.sort((a, b) => a.cost - b.cost)
 }
 
 /** How many places each of two labels offers when one must move for the other. */
-const MANY = 12
+const MANY = 6
 /** Which efforts are combined: those of the bundle, and those of the label that moves. */
 const COMBINED = [
   [1, 1],
   [1, 2],
-  [1, 3],
-  [2, 3],
-  [3, 3],
+  [2, 2],
 ] as const
 /** A label is in the way when it alone takes a place, or lies this close around what does. */
 const AROUND_LABEL = 0.6
@@ -208,11 +217,11 @@ function missesBecauseOf({ box }: LabelPlace, { misses }: Bundle): number {
   return misses.filter(({ by }) => by.length > 0 && by.every(isInside)).length
 }
 
-/** The places that the first efforts find, each searched for once. */
+/** The places that the first of the harder efforts find, each searched for once. */
 function lazyPlaces(field: LabelField, bundle: Bundle): (efforts: number) => LabelPlace[] {
   const found: LabelPlace[][] = []
   return (efforts) => {
-    for (const effort of EFFORTS.slice(found.length, efforts)) {
+    for (const effort of EFFORTS.slice(1 + found.length, 1 + efforts)) {
       found.push(places(field, bundle, effort, MANY))
     }
     return found.slice(0, efforts).flat()

@@ -71,8 +71,8 @@ function addStraight(way: Way): void {
   addAlong(way, [ray.across(ray.start)], ray.across(ray.past), straightShelves(way, ends))
 }
 
-/** Offsets of the bend from where the leader has passed its cables. */
-const BENDS = [0.4, 1.2, 2.2]
+/** Offset of the bend from where the leader has passed its cables. */
+const BEND = 0.4
 const LEGS = sequence(3, 30, 1.5)
 /** A bent leader counts as so many millimetres more. */
 const BENT_COST = 3
@@ -84,16 +84,14 @@ function addBent(way: Way): void {
   const isLevel = Math.abs(ray.normal[1]) >= LEVEL
   if (!isLevel && !search.isRelaxed) return
 
-  const [start, past] = [ray.across(ray.start), ray.across(ray.past)]
-  for (const beyond of BENDS) {
-    const bend = ray.across(ray.past + ray.side * beyond)
-    if (!field.mayBend(bend)) continue
-    const down = isLevel ? ray.normal[1] * ray.side : Math.sign(bend[1] - start[1]) || 1
-    const shelves = shelvesOverLeg(way, bend, down)
-    if (shelves.length === 0 || !rules.mayPass(past, bend)) continue
-    if (!field.isFree(boxAround(...bend, 0.3), 0.2)) continue
-    addAlong(way, [start, bend], bend, shelves, isLevel ? 0 : 1)
-  }
+  const start = ray.across(ray.start)
+  const bend = ray.across(ray.past + ray.side * BEND)
+  if (!field.mayBend(bend)) return
+  const down = isLevel ? ray.normal[1] * ray.side : Math.sign(bend[1] - start[1]) || 1
+  const shelves = shelvesOverLeg(way, bend, down)
+  if (shelves.length === 0 || !rules.mayPass(ray.across(ray.past), bend)) return
+  if (!field.isFree(boxAround(...bend, 0.3), 0.2)) return
+  addAlong(way, [start, bend], bend, shelves, isLevel ? 0 : 1)
 }
 
 /** A place at which a shelf may fit; the leader to it is still to be tested. */

@@ -43,24 +43,25 @@ const CABLE_AIR = 0.8
 const TIGHT = 1.25
 const SHARES_OF_RUN = [0.5, 0.32, 0.68, 0.18, 0.82]
 
-export type RaySearch = 'plain' | 'strict' | 'relaxed'
+/** Only near the middle of a run and at one slant, or everywhere. */
+export type Coverage = 'middle' | 'all'
 
 /** The longest runs of the stretch come first. */
 export function* raysOf(
   { runs }: Stretch,
   labelled: ReadonlySet<string>,
-  search: RaySearch,
+  coverage: Coverage,
 ): Generator<Ray> {
   const lengthOf = ({ a, b }: StretchRun): number => Math.hypot(b[0] - a[0], b[1] - a[1])
   for (const run of runs.toSorted((a, b) => lengthOf(b) - lengthOf(a))) {
-    const crossings = crossingsOf(run, labelled, search)
+    const crossings = crossingsOf(run, labelled)
     if (crossings.length === 0) continue
 
     const offsets = crossings[0]!.named.map(({ offset }) => offset)
     const spread = Math.max(...offsets) - Math.min(...offsets)
-    for (const at of placesAlong(lengthOf(run), spread, search)) {
+    for (const at of placesAlong(lengthOf(run), spread, coverage)) {
       const anchor = moved(run.a, run.dir, at)
-      for (const slant of search === 'plain' ? SLANTS.slice(0, 1) : SLANTS) {
+      for (const slant of coverage === 'middle' ? SLANTS.slice(0, 1) : SLANTS) {
         for (const crossing of crossings) {
           for (const lean of [slant, -slant]) {
             const way = moved(crossing.normal, run.dir, lean * crossing.side)
@@ -73,11 +74,7 @@ export function* raysOf(
 }
 
 /** To both sides; away from cables that run through lights, where there are any. */
-function crossingsOf(
-  { normal, cables }: StretchRun,
-  labelled: ReadonlySet<string>,
-  search: RaySearch,
-): Crossing[] {
+function crossingsOf({ normal, cables }: StretchRun, labelled: ReadonlySet<string>): Crossing[] {
   const named = cables.filter(({ id }) => labelled.has(id))
   if (named.length < 2) return []
 
@@ -92,18 +89,16 @@ function crossingsOf(
     const [near, far] = side === 1 ? [lowest, highest] : [highest, lowest]
     const before = others.map((offset) => (near - offset) * side).filter((gap) => gap > 0)
     const gap = Math.min(...before)
-    const air = search === 'relaxed' && gap < TIGHT ? gap / 2 : CABLE_AIR
+    const air = gap < TIGHT ? gap / 2 : CABLE_AIR
     return { normal, side, named, start: near - side * air, past: far + side * CABLE_AIR }
   })
 }
 
 /** Distances from the run's start. In tight places the anchor may lie a little beyond the run's ends. */
-function placesAlong(length: number, spread: number, search: RaySearch): number[] {
-  const margin = { plain: Math.max(1.6, spread / 2 + 0.8), strict: 0.5, relaxed: -1 }[search]
+function placesAlong(length: number, spread: number, coverage: Coverage): number[] {
+  const margin = coverage === 'middle' ? Math.max(1.6, spread / 2 + 0.8) : -1
   const free = length - 2 * margin
   if (free < 0.5) return []
-  if (search === 'plain') return SHARES_OF_RUN.map((share) => margin + free * share)
-
-  const step = search === 'strict' ? 2 : 1
-  return Array.from({ length: Math.floor(free / step) + 1 }, (_, i) => margin + i * step)
+  if (coverage === 'middle') return SHARES_OF_RUN.map((share) => margin + free * share)
+  return Array.from({ length: Math.floor(free) + 1 }, (_, i) => margin + i)
 }

@@ -18,8 +18,7 @@ import { PANEL_SYMBOL } from '../../base/plan-symbols.ts'
 import type { Segment } from '../../base/segments.ts'
 import { textWidth } from '../../base/text.ts'
 import type { PanelStart } from './combs.ts'
-import type { LabelField } from './label-field.ts'
-import { isInLabelArea } from './label-geometry.ts'
+import type { LabelField, Whereabouts } from './label-field.ts'
 import { CABLE_LABEL_H } from './net-groups.ts'
 import { boxHitsPoly, boxInPoly, wallCrossings } from './polygons.ts'
 import { moved } from './vectors.ts'
@@ -87,18 +86,20 @@ const inside = lazy(() =>
 )
 
 function placeInside(field: LabelField, anchor: SheetPoint, layout: Layout): Place | null {
-  const panel = boxAround(...anchor, PANEL_SYMBOL.width / 2 + 0.4)
-  const isClear = (end: SheetPoint): boolean =>
-    wallCrossings([anchor, end], field.rooms) === 0 &&
-    !field.isForeign(anchor, end, NO_CABLES) &&
-    field.blockersOn(anchor, end).every((box) => boxesOverlap(box, panel))
-  return nearestPlace(anchor, inside(), layout, (end, box) => {
-    return isPlaceFree(field, box, 0.6) && isClear(end)
+  const places = { room: field.roomAt(anchor), outside: false }
+  return nearestPlace(field, anchor, inside(), layout, places, (end, box) => {
+    return (
+      isPlaceFree(field, box, 0.6) &&
+      wallCrossings([anchor, end], field.rooms) === 0 &&
+      mayLeave(field, anchor, anchor, end)
+    )
   })
 }
 
 /** From where the leader bends to the column. */
 const behind = lazy(() => stepsAround({ step: 0.5, least: 1, most: 15 }))
+/** How far behind the panel's middle the leader may bend. */
+const BENDS = Array.from({ length: 21 }, (_, i) => 2 + i / 2)
 
 /** Outside of all rooms: the leader goes straight back through the wall and bends there. */
 function placeBehind(
@@ -107,22 +108,20 @@ function placeBehind(
   dir: SheetPoint,
   layout: Layout,
 ): Place | null {
-  const panel = boxAround(...anchor, PANEL_SYMBOL.width / 2 + 0.4)
-  const bend = BEHIND_WALL.map((by) => moved(anchor, dir, -by)).find(
-    (point) =>
-      wallCrossings([anchor, point], field.rooms) > 0 &&
-      field.isFree(boxAround(...point, 0.6), 0.2),
-  )
-  if (!bend || !field.blockersOn(anchor, bend).every((box) => boxesOverlap(box, panel))) return null
+  const isBehindWall = (point: SheetPoint): boolean =>
+    wallCrossings([anchor, point], field.rooms) > 0 && field.isFree(boxAround(...point, 0.6), 0.2)
+  const bend = BENDS.map((by) => moved(anchor, dir, -by)).find(isBehindWall)
+  if (!bend || !mayLeave(field, anchor, anchor, bend)) return null
 
-  const isClear = (end: SheetPoint): boolean =>
-    wallCrossings([bend, end], field.rooms) === 0 &&
-    !field.isBlocked(bend, end) &&
-    !field.isNearThinLine(bend, end) &&
-    !field.isForeign(bend, end, NO_CABLES)
-  const place = nearestPlace(bend, behind(), layout, (end, box) => {
-    const isOutside = !field.rooms.some((room) => boxHitsPoly(box, room))
-    return isOutside && isPlaceFree(field, box, 0.4) && isClear(end)
+  const places = { room: null, outside: true }
+  const place = nearestPlace(field, bend, behind(), layout, places, (end, box) => {
+    return (
+      isOutside(field, box) &&
+      isPlaceFree(field, box, 0.4) &&
+      wallCrossings([bend, end], field.rooms) === 0 &&
+      !field.isNearThinLine(bend, end) &&
+      mayLeave(field, anchor, bend, end)
+    )
   })
   return place && { ...place, path: [anchor, ...place.path] }
 }
@@ -131,40 +130,49 @@ const anywhere = lazy(() => stepsAround({ step: 1.5, least: 6, most: 60 }))
 
 /** In another room or outside, over walls and dimension lines. */
 function placeAnywhere(field: LabelField, anchor: SheetPoint, layout: Layout): Place | null {
-  const panel = boxAround(...anchor, PANEL_SYMBOL.width / 2 + 0.4)
   const places = { room: 'any', outside: true } as const
-  return nearestPlace(anchor, anywhere(), layout, (end, box) => {
-    const isSomewhere =
-      field.mayFit(box, places) &&
-      (field.rooms.some((room) => boxInPoly(box, room)) ||
-        !field.rooms.some((room) => boxHitsPoly(box, room)))
+  return nearestPlace(field, anchor, anywhere(), layout, places, (end, box) => {
+    const isSomewhere = isOutside(field, box) || field.rooms.some((room) => boxInPoly(box, room))
     return (
       isSomewhere &&
       isPlaceFree(field, box, 0.6) &&
-      !field.isForeign(anchor, end, NO_CABLES) &&
       !field.isNearLeader(anchor, end) &&
-      field.blockersOn(anchor, end).every((blocker) => boxesOverlap(blocker, panel))
+      mayLeave(field, anchor, anchor, end)
     )
   })
 }
 
-const BEHIND_WALL = Array.from({ length: 21 }, (_, i) => 2 + i / 2)
 const NO_CABLES: ReadonlySet<string> = new Set()
 
-function isPlaceFree(field: LabelField, box: SheetBox, margin: number): boolean {
+/** Whether the leader passes no cables and nothing else than the panel itself. */
+function mayLeave(
+  field: LabelField,
+  anchor: SheetPoint,
+  from: SheetPoint,
+  to: SheetPoint,
+): boolean {
+  const panel = boxAround(...anchor, PANEL_SYMBOL.width / 2 + 0.4)
   return (
-    isInLabelArea(box) &&
-    field.isFree(box, margin) &&
-    !field.crosses(box) &&
-    !field.hasThinLine(inflate(box, 0.3))
+    !field.isForeign(from, to, NO_CABLES) &&
+    field.blockersOn(from, to).every((box) => boxesOverlap(box, panel))
   )
+}
+
+function isOutside({ rooms }: LabelField, box: SheetBox): boolean {
+  return !rooms.some((room) => boxHitsPoly(box, room))
+}
+
+function isPlaceFree(field: LabelField, box: SheetBox, margin: number): boolean {
+  return field.isFree(box, margin) && !field.crosses(box) && !field.hasThinLine(inflate(box, 0.3))
 }
 
 /** The first place that passes, with the nearest corner of the column at one of these steps. */
 function nearestPlace(
+  field: LabelField,
   from: SheetPoint,
   steps: readonly SheetPoint[],
   { width, height }: Layout,
+  places: Whereabouts,
   isPossible: (end: SheetPoint, box: SheetBox) => boolean,
 ): Place | null {
   for (const [dx, dy] of steps) {
@@ -173,7 +181,9 @@ function nearestPlace(
     const x0 = isToRight ? end[0] : end[0] - width
     const y0 = dy >= 0 ? end[1] : end[1] - height
     const box = { x0, y0, x1: x0 + width, y1: y0 + height }
-    if (isPossible(end, box)) return { box, path: [from, end], isToRight }
+    if (field.mayFit(box, places) && isPossible(end, box)) {
+      return { box, path: [from, end], isToRight }
+    }
   }
   return null
 }
@@ -191,7 +201,10 @@ function stepsAround({ step, least, most }: { step: number; least: number; most:
 
 function lazy<T>(make: () => T): () => T {
   let made: T | undefined
-  return () => (made ??= make())
+  return () => {
+    made ??= make()
+    return made
+  }
 }
 
 function drawColumn(

@@ -6,7 +6,7 @@ import type { SheetMark } from '../../base/sheet.ts'
 import type { LeaderCandidate } from './bundle-leader.ts'
 import type { Cable } from './cables.ts'
 import type { FieldMark, LabelField } from './label-field.ts'
-import type { RaySearch, SoundRay } from './leader-rays.ts'
+import type { SoundRay } from './leader-rays.ts'
 import type { Miss } from './leader-rules.ts'
 import { drawLeader } from './leader-shelf.ts'
 import type { Stretch } from './stretches.ts'
@@ -20,8 +20,8 @@ export interface Bundle {
   run: number
   /** Stretches of one component touch each other. */
   component: number
-  /** Along which a leader may cross the cables, as far as was asked. */
-  rays: Map<RaySearch, readonly SoundRay[]>
+  /** Along which a leader may cross the cables; null until somebody asks. */
+  rays: readonly SoundRay[] | null
   /** Places that only lacked room. */
   misses: Miss[]
 }
