@@ -5,7 +5,8 @@ import { planToWall } from '../../../room/geometry.ts'
 import { leastBy } from '../../../room/lists.ts'
 import type { PlacedWall } from '../../../room/placement.ts'
 import { boundsOf, boxesOverlap, type SheetBox } from '../../base/boxes.ts'
-import type { DimChainOptions } from '../../base/dimensions.ts'
+import { type DimChainOptions, SAME_TICK } from '../../base/dimensions.ts'
+import { mmText } from '../../base/text.ts'
 import { type BlockRoom, PLAN_WALL_MM } from '../block.ts'
 import type { WallRun } from '../layers.ts'
 import { type DrawContext, wallMap } from '../theme.ts'
@@ -41,14 +42,14 @@ export function bindingChains(
     const bound = items.flatMap(({ item }) => (item.bindU === null ? [] : Math.round(item.bindU)))
     if (bound.length === 0) return []
 
-    const positions = [0, ...[...new Set(bound)].sort((a, b) => a - b), wall.length]
+    const spans = spansOf(run, bound, context.scale)
     const facesRoom = facings.some(
       ({ roomId, wallIndex }) => roomId === room.id && wallIndex === wall.index,
     )
     if (!facesRoom) {
       const side = sideOfBlock(wall, context)
       if (side) sides.add(side)
-      return [outsideChain(wall, positions, context)]
+      return [outsideChain(wall, spans, context)]
     }
 
     const others = runs.filter((other) => other.room === room && other !== run)
@@ -58,9 +59,29 @@ export function bindingChains(
     ]
     const offset = insideOffset(context, run, symbols, inside)
     inside.push(lineAt(context, wall, offset))
-    return [insideChain(run, positions, offset, context)]
+    return [insideChain(run, spans, offset, context)]
   })
   return { chains, sides }
+}
+
+/** What a chain measures along its wall. */
+interface Spans {
+  /** Plan millimetres from the wall's start, from corner to corner. */
+  positions: readonly number[]
+  /** None for spans that are as long as they are drawn. */
+  labels: readonly (string | null)[]
+}
+
+/** The plan fits walls together; the last span is what the measured wall leaves, so that sizes add up. */
+function spansOf({ room, wall }: WallRun, bound: readonly number[], scale: number): Spans {
+  const positions = [0]
+  for (const u of bound.toSorted((a, b) => a - b)) {
+    if (u - positions.at(-1)! >= SAME_TICK * scale) positions.push(u)
+  }
+  const last = positions.at(-1)!
+  const rest = (room.solved.walls[wall.index]?.length ?? wall.length) - last
+  const labels = [...positions.slice(1).map(() => null), rest > 0 ? mmText(rest) : null]
+  return { positions: [...positions, wall.length], labels }
 }
 
 function sideOfBlock(wall: PlacedWall, { block, scale }: DrawContext): SideName | null {
@@ -69,7 +90,7 @@ function sideOfBlock(wall: PlacedWall, { block, scale }: DrawContext): SideName 
 
 function outsideChain(
   { start, dir, normal }: PlacedWall,
-  positions: readonly number[],
+  { positions, labels }: Spans,
   { S, scale }: DrawContext,
 ): DimChainOptions {
   const from = PLAN_WALL_MM / scale
@@ -78,6 +99,7 @@ function outsideChain(
     dir: [dir.x, dir.y],
     side: [0 - normal.x, 0 - normal.y],
     ticks: positions.map((u) => ({ t: u / scale, from })),
+    labels,
     offset: from + OUTSIDE_OFFSET,
     scale,
   }
@@ -85,7 +107,7 @@ function outsideChain(
 
 function insideChain(
   { room, wall: { start, dir, normal }, depth }: WallRun,
-  positions: readonly number[],
+  { positions, labels }: Spans,
   offset: number,
   { S, scale }: DrawContext,
 ): DimChainOptions {
@@ -94,6 +116,7 @@ function insideChain(
     dir: [dir.x, dir.y],
     side: [normal.x, normal.y],
     ticks: positions.map((u) => ({ t: u / scale, from: depth + 0.6 })),
+    labels,
     offset,
     scale,
     h: INSIDE_H,

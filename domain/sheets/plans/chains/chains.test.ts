@@ -56,6 +56,19 @@ describe('a room alone', () => {
     const { sizes } = chainsOf(planBlocks([{ id: 'r', room: { ...room, walls } }]).blocks[0]!)
     expect(sizes.map(textsOf)).toEqual([['4 010'], ['3 990'], ['(3 000)'], ['3 000']])
   })
+
+  it('ties sockets so that the sizes add up to the measured wall', () => {
+    const { room } = roomAt('r', [0, 0, 4000, 3000], {
+      elements: [socket(0, 1000), socket(0, 1001), socket(2, 500)],
+    })
+    const lengths = [4010, 3000, 3990, 3000]
+    const walls = room.walls.map((wall, i) => ({ ...wall, length: lengths[i] }))
+    const { bindings } = chainsOf(planBlocks([{ id: 'r', room: { ...room, walls } }]).blocks[0]!)
+    expect(bindings.map(textsOf)).toEqual([
+      ['1 000', '3 010'],
+      ['3 490', '500'],
+    ])
+  })
 })
 
 describe('a flat', () => {
