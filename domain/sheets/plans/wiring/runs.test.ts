@@ -90,6 +90,20 @@ describe('sheetRuns', () => {
     ])
   })
 
+  it('leads a cable from the panel to a box that hangs right over it', () => {
+    const path: SheetPoint[] = [
+      [2000, 0],
+      [2000, 200],
+      [2000, 0],
+    ]
+    const plan = planOf([run('panel → jb:hall:g', 'hall', path)], [box])
+    const { pts } = sheetRuns(plan, contextOf([hall])).runs[0]!
+    expect([pts[0], pts.at(-1)]).toEqual([
+      [40, 2.8],
+      [40, 5.2],
+    ])
+  })
+
   it('draws two boxes of one switch side by side', () => {
     const other = { ...box, id: 'jb:hall:h', offset: 2050, groupKey: 'h' }
     const [a, b] = sheetRuns(planOf([], [box, other]), contextOf([hall])).boxes

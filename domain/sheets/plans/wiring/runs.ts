@@ -1,7 +1,7 @@
 // The routed cables of one block as polylines on its sheet, and the junction boxes between them.
 
 import type { CircuitGroup } from '../../../design/groups/circuit-group.ts'
-import type { Wiring, WiringRun } from '../../../design/wiring/wiring.ts'
+import { PANEL_NODE, type Wiring, type WiringRun } from '../../../design/wiring/wiring.ts'
 import { distance } from '../../../room/geometry.ts'
 import { boxAround, type SheetPoint } from '../../base/boxes.ts'
 import { BOX_SYMBOL } from '../ceiling-symbols.ts'
@@ -49,6 +49,8 @@ export function sheetRuns(
 
     const real = path.map(fromFlat)
     const drawn = offWalls(context, run, real, kept).map((at, i) => {
+      // Also where the box that it feeds hangs right over the panel.
+      if (i === 0 && run.from === PANEL_NODE) return at
       const own = boxes.find(
         ({ box }) => box.groupKey === groupKey && distance(box.at, path[i]!) < AT_BOX_MM,
       )
