@@ -7,32 +7,21 @@
 //   ╱
 
 import { groupBy } from '../../../room/lists.ts'
-import { boxesOverlap, inflate, type SheetBox } from '../boxes.ts'
+import { boxesOverlap, type SheetBox } from '../boxes.ts'
 import { dimChain } from '../dimensions.ts'
 import { INK, LW } from '../inks.ts'
+import { bestPlace, type ChainPlace, extensionStart } from './chain-place.ts'
 import { CHAIN_H } from './extent.ts'
 import type { PointMark } from './label-texts.ts'
+import { boxesBeside, type Cluster, clustersOf, heightOf } from './point-clusters.ts'
 import type { WallView } from './wall-view.ts'
 
-/** Points nearer to each other than this along the wall make one cluster. */
-const CLUSTER_GAP_MM = 160
 /** The farthest that a cluster is joined to the one before. */
 const SHARING_GAP_MM = 600
 
-interface Cluster {
-  points: readonly PointMark[]
-  /** Distinct whole millimetres above the floor, ascending. */
-  heights: readonly number[]
-  /** The points' places with a little room around them. */
-  own: readonly SheetBox[]
-  /** The outer edges of the points. */
-  x0: number
-  x1: number
-}
-
 /** A cluster with a chain at its side, and the clusters that were joined to it. */
 interface Chained extends Cluster {
-  side: 'left' | 'right'
+  side: ChainPlace['side']
 }
 
 /** Draws chains and links; returns whether there are links, which the sheet's notes explain. */
@@ -49,7 +38,7 @@ export function drawPointChains(view: WallView, marks: readonly PointMark[]): bo
       drawLinks(view, shared)
       previous = joined(previous, cluster)
     } else {
-      const chain = drawChain(view, cluster)
+      const chain = drawChain(view, cluster, marks)
       extensions.push(...chain.extensions)
       previous = { ...cluster, side: chain.side }
     }
@@ -59,27 +48,6 @@ export function drawPointChains(view: WallView, marks: readonly PointMark[]): bo
     hasLinks ||= own.length > 0 || (shared !== null && shared.length > 0)
   }
   return hasLinks
-}
-
-function clustersOf(marks: readonly PointMark[]): Cluster[] {
-  const groups: PointMark[][] = []
-  let last = Number.NEGATIVE_INFINITY
-  for (const mark of marks.toSorted((a, b) => a.u - b.u)) {
-    if (mark.u - last < CLUSTER_GAP_MM) groups.at(-1)!.push(mark)
-    else groups.push([mark])
-    last = mark.u
-  }
-  return groups.map((points) => ({
-    points,
-    heights: [...new Set(points.map(heightOf))].sort((a, b) => a - b),
-    own: points.map(({ box }) => inflate(box, 0.35)),
-    x0: Math.min(...points.map(({ box }) => box.x0)),
-    x1: Math.max(...points.map(({ box }) => box.x1)),
-  }))
-}
-
-function heightOf({ z }: PointMark): number {
-  return Math.round(z)
 }
 
 /**
@@ -157,11 +125,6 @@ function linksWithin(view: WallView, { points, own }: Cluster): Link[] {
   })
 }
 
-/** What stands on the sheet besides the points with these places. */
-function boxesBeside({ sheet }: WallView, own: readonly SheetBox[]): SheetBox[] {
-  return sheet.occupied.filter((box) => !own.some((point) => boxesOverlap(box, point, -0.05)))
-}
-
 function isClear(link: Link, others: readonly SheetBox[]): boolean {
   const strip = stripOf(link, 0.1)
   return !others.some((box) => boxesOverlap(box, strip))
@@ -179,86 +142,19 @@ function drawLinks({ sheet }: WallView, links: readonly Link[]): void {
   }
 }
 
-interface ChainPlace {
-  side: Chained['side']
-  offset: number
-}
-
-/** Where a chain may stand beside its cluster, the best places first. */
-const CHAIN_PLACES: readonly ChainPlace[] = [
-  { side: 'left', offset: 2.6 },
-  { side: 'right', offset: 3.4 },
-  { side: 'left', offset: 5.4 },
-  { side: 'right', offset: 6.2 },
-]
-
-/** Tried when the chain would run through something in all of these. */
-const FAR_CHAIN_PLACES: readonly ChainPlace[] = [
-  { side: 'left', offset: 8.2 },
-  { side: 'right', offset: 9 },
-  { side: 'left', offset: 11 },
-  { side: 'right', offset: 11.8 },
-]
-
-const LINE_THROUGH_COST = 10
-/** More for a line that would hide in the outline of a door or a box. */
-const LINE_ON_EDGE_COST = 3
-
-function lineOf({ x0, x1 }: Cluster, { side, offset }: ChainPlace): number {
-  return side === 'left' ? x0 - offset : x1 + offset
-}
-
-/** How much a chain in this place would get in the way. */
-function costOf(
-  { face, atZ }: WallView,
-  cluster: Cluster,
-  place: ChainPlace,
-  others: readonly SheetBox[],
-): number {
-  const x = lineOf(cluster, place)
-  const top = atZ(cluster.heights.at(-1)!)
-  const reference = place.side === 'left' ? cluster.x0 : cluster.x1
-  const line = { x0: x - 0.3, y0: top - 1.5, x1: x + 0.3, y1: face.y1 - 0.4 }
-  const figures = { x0: x - 2.9, y0: top, x1: x - 0.1, y1: face.y1 - 0.4 }
-  const [x0, x1] = [Math.min(x, reference), Math.max(x, reference)]
-  const span = { x0, y0: top, x1, y1: face.y1 }
-
-  let cost = x - 3 < face.x0 + 0.4 || x + 0.5 > face.x1 - 0.4 ? 25 : 0
-  for (const box of others) {
-    if (boxesOverlap(box, line)) {
-      const isOnEdge = Math.min(Math.abs(box.x0 - x), Math.abs(box.x1 - x)) < 0.6
-      cost += LINE_THROUGH_COST + (isOnEdge ? LINE_ON_EDGE_COST : 0)
-    }
-    if (boxesOverlap(box, figures)) cost += 4
-    if (boxesOverlap(box, span, -0.1)) cost += 1
-  }
-  return cost
-}
-
-function bestPlace(view: WallView, cluster: Cluster): ChainPlace {
-  const others = boxesBeside(view, cluster.own)
-  let best = CHAIN_PLACES[0]!
-  let least = Infinity
-  for (const [i, place] of [...CHAIN_PLACES, ...FAR_CHAIN_PLACES].entries()) {
-    if (i === CHAIN_PLACES.length && least < LINE_THROUGH_COST) break
-
-    const cost = 0.5 * i + costOf(view, cluster, place, others)
-    if (cost < least) [best, least] = [place, cost]
-  }
-  return best
-}
-
 /** Draws the cluster's chain; `extensions` are the places of its extension lines. */
 function drawChain(
   view: WallView,
   cluster: Cluster,
+  marks: readonly PointMark[],
 ): { side: Chained['side']; extensions: SheetBox[] } {
   const { sheet, scale, face } = view
-  const place = bestPlace(view, cluster)
-  const { side, offset } = place
+  const { side, line } = bestPlace(view, cluster, marks)
   const outward = side === 'left' ? -1 : 1
   const reference = side === 'left' ? cluster.x0 : cluster.x1
-  const starts = cluster.heights.map((height) => outermostEdge(cluster, side, height))
+  const starts = cluster.heights.map((height) =>
+    extensionStart(marks, cluster, { side, line }, height),
+  )
   dimChain(sheet, {
     origin: [reference, face.y1],
     dir: [0, -1],
@@ -270,24 +166,15 @@ function drawChain(
         from: outward * (starts[i]! - reference),
       })),
     ],
-    offset,
+    offset: outward * (line - reference),
     scale,
     h: CHAIN_H,
     slide: true,
   })
 
-  const line = lineOf(cluster, place)
   const extensions = cluster.heights.map((height, i) => {
     const [from, to] = [Math.min(starts[i]!, line) - 0.2, Math.max(starts[i]!, line) + 0.2]
     return stripOf({ from, to, y: view.atZ(height) }, 0.25)
   })
   return { side, extensions }
-}
-
-/** Where the extension line of a height leaves the points that stand at it. */
-function outermostEdge({ points }: Cluster, side: Chained['side'], height: number): number {
-  const boxes = points.filter((point) => heightOf(point) === height).map(({ box }) => box)
-  return side === 'left'
-    ? Math.min(...boxes.map(({ x0 }) => x0))
-    : Math.max(...boxes.map(({ x1 }) => x1))
 }

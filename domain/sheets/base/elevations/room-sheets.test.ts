@@ -46,6 +46,31 @@ describe('wall elevations', () => {
     expect(texts.filter((text) => text === '450')).toHaveLength(1)
   })
 
+  it('cross out no point with their chains', () => {
+    const { parts } = draw(
+      hall([
+        { type: 'plumbing', offset: 2100, fixture: 'kitchen_sink' },
+        { type: 'plumbing', offset: 2600, fixture: 'dishwasher' },
+        { type: 'socket', offset: 1700, elevation: 300, dedicatedLine: 'oven' },
+        { type: 'switch', wallId: 'w2', offset: 1900 },
+        { type: 'switch', wallId: 'w3', offset: 1900 },
+      ]),
+    ).sheet
+    const numbersOf = (kind: string) =>
+      parts
+        .filter((part) => part.startsWith(`<${kind} `))
+        .map((part) => part.match(/(?<= (?:c?[xy][12]?|r)=")[\d.]+/g)!.map(Number))
+    const lines = numbersOf('line') as [number, number, number, number][]
+    const crossed = numbersOf('circle').filter(([x = 0, y = 0, r = 0]) =>
+      lines.some(
+        ([x1, y1, x2, y2]) =>
+          (y1 === y2 && Math.abs(y - y1) < r && Math.min(x1, x2) < x && x < Math.max(x1, x2)) ||
+          (x1 === x2 && Math.abs(x - x1) < r && Math.min(y1, y2) < y && y < Math.max(y1, y2)),
+      ),
+    )
+    expect(crossed).toEqual([])
+  })
+
   it('bracket figures that rest on a typical or a computed size', () => {
     const texts = onWalls([{ type: 'riser', offset: 1000 }], { ceilingHeight: undefined })
     expect(texts).toEqual(
