@@ -49,6 +49,11 @@ describe('marks of a room', () => {
     expect(used).toEqual(['mark ×2', 'mark ×3'])
   })
 
+  it('find the free part of a crowded room', () => {
+    const crowd = (sheet: Sheet) => sheet.occupy({ x0: 113, y0: 100, x1: 180, y1: 160 })
+    expect(draw(4000, 3000, marked, crowd).used).toEqual(['mark ×2', 'mark ×3'])
+  })
+
   it('are left out, and out of the legend, where there is no room', () => {
     expect(draw(4000, 150, marked).used).toEqual([])
   })

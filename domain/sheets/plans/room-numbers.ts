@@ -109,14 +109,13 @@ export function drawRoomMarks(
       numberBox.x1 + width / 2 + 2,
       numberBox.x0 - width / 2 - 2,
     ]
-    const places = MARK_SHIFTS.flatMap((shift) =>
-      middles.map((x): SheetBox => {
-        const y = line + shift
-        return { x0: x - width / 2, y0: y - 1.8, x1: x + width / 2, y1: y + 1.8 }
-      }),
-    ).filter((box) => isInside(box, outline) && sheet.isFree(box, 0.5))
+    const places = [
+      ...MARK_SHIFTS.flatMap((shift) => middles.map((x): SheetPoint => [x, line + shift])),
+      ...[...around([middles[0]!, line])].map(({ at }) => at),
+    ].map(([x, y]) => ({ x0: x - width / 2, y0: y - 1.8, x1: x + width / 2, y1: y + 1.8 }))
+    const isFree = (box: SheetBox) => isInside(box, outline) && sheet.isFree(box, 0.5)
     const isClear = (box: SheetBox) => !keepOff.some((other) => boxesOverlap(other, box, 0.3))
-    const box = places.find(isClear) ?? places[0]
+    const box = places.find((place) => isClear(place) && isFree(place)) ?? places.find(isFree)
     if (!box) return
 
     const y = (box.y0 + box.y1) / 2

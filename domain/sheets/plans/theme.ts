@@ -59,7 +59,7 @@ export interface DrawContext {
   /** Plan millimetres in one of the sheet. */
   readonly scale: number
   readonly block: PlanBlock
-  /** The keys of the legend rows that the sheet needs. */
+  /** The keys of what was drawn, by which the sheet knows its legend rows and notes. */
   readonly used: Set<string>
   /** From the block's frame to the sheet. */
   readonly S: (point: Vec2) => SheetPoint

@@ -2,7 +2,7 @@
 
 import type { CircuitGroup } from '../../../design/groups/circuit-group.ts'
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
-import { branchBoxNote, ceilingNormLights } from '../lighting/norm-lights.ts'
+import { branchBoxNote, ceilingNormMarkId } from '../lighting/norm-lights.ts'
 import type { PlanSheetInfo } from '../plan-sheet.ts'
 import { type Net, netGroups } from '../wiring/net-groups.ts'
 import { NET_SHEET_TITLES } from './group-texts.ts'
@@ -28,7 +28,7 @@ export function groupNotes(plan: TechPlan, net: Net, info: PlanSheetInfo): strin
     ...(plan.lowVoltage?.place && plan.lowVoltage.assumed
       ? ['Щит ЩС — по правилу рядом с ЩР, уточнить.']
       : []),
-    ...normPointsNotes(plan, net, info.drawn),
+    ...normPointsNotes(plan, net, info.used),
     ...(plan.wiring ? wiringNotes(plan, net, info.used) : [routesNote(plan, info.apartment)]),
   ]
 }
@@ -56,13 +56,9 @@ function nameOf(rooms: TechPlan['rooms'], id: string): string {
 }
 
 /** Points that stand nowhere yet, besides the lights that rooms show with a mark. */
-function normPointsNotes(plan: TechPlan, net: Net, drawn: ReadonlySet<string>): string[] {
-  const hasMark = (roomId: string): boolean => {
-    const stats = plan.rooms.find((room) => room.roomId === roomId)
-    return stats?.points.ceiling === 0 && ceilingNormLights(plan, roomId) > 0
-  }
+function normPointsNotes(plan: TechPlan, net: Net, used: ReadonlySet<string>): string[] {
   const isMarked = ({ kind }: CircuitGroup, roomId: string): boolean =>
-    kind === 'light' && drawn.has(roomId) && hasMark(roomId)
+    kind === 'light' && used.has(ceilingNormMarkId(roomId))
   const texts = netGroups(plan, net).flatMap((group) => {
     const { kind, number, items } = group
     if (kind === 'led' || kind === 'line') return []

@@ -89,6 +89,14 @@ describe('the sheets of circuit groups', () => {
     expect(light.text).not.toContain('По норме, без места на стенах')
   })
 
+  it('name the lights of a room too narrow for a mark in the notes', () => {
+    const closet = roomAt('closet', [4100, 0, 300, 2000], { name: 'Кладовая', kind: 'other' })
+    const { light } = draw([hall, kitchen(), closet])
+    expect(light.text).toMatch(
+      /По норме, без места на\s+стенах:\s+гр\.\d\s+\(свет\):\s+Кладовая\s+2\./,
+    )
+  })
+
   it('draw the planned ways where no cables are', () => {
     const { plan } = draw()
     const withoutWiring = { ...plan, wiring: null }

@@ -3,14 +3,13 @@
 
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
 import { A3 } from '../../base/frames.ts'
-import { drawCeilingNorm } from '../../base/plan-symbols.ts'
 import { planSymbolOf } from '../../base/point-symbols.ts'
 import { Sheet } from '../../base/sheet.ts'
 import { type BlockRoom, wallAt } from '../block.ts'
 import { sheetLights } from '../ceiling-lights.ts'
 import { drawRoomLights } from '../ceiling-symbols.ts'
 import { themeItemBoxes } from '../layers.ts'
-import { ceilingNormLights, hasCeilingLights } from '../lighting/norm-lights.ts'
+import { ceilingNormLights, ceilingNormMark, hasCeilingLights } from '../lighting/norm-lights.ts'
 import type { DrawContext, PlanTheme, RoomMark, ThemeItem } from '../theme.ts'
 import { electricItem, ledItem, lowVoltagePanelShift, panelItem } from '../wall-items.ts'
 import { drawWiring, type WiringDrawing } from '../wiring/drawing.ts'
@@ -61,7 +60,7 @@ export function groupsTheme(plan: TechPlan, net: Net): GroupsTheme {
         const lights = drawRoomLights(sheet, room, sheetLights(room), context, () => 'ceil:any')
         context.obstacles.push(...lights)
       },
-      marks: (room: BlockRoom) => normMarks(plan, room),
+      marks: (room: BlockRoom, context: DrawContext) => normMarks(plan, room, context),
     }),
     wiring: () => withCables,
   }
@@ -107,13 +106,13 @@ function panelItems(plan: TechPlan, room: BlockRoom, { scale }: DrawContext): Th
 }
 
 /** How many ceiling lights still lack a place, and which groups will feed them. */
-function normMarks(plan: TechPlan, { id, room }: BlockRoom): RoomMark[] {
+function normMarks(plan: TechPlan, { id, room }: BlockRoom, context: DrawContext): RoomMark[] {
   const count = hasCeilingLights(room) ? 0 : ceilingNormLights(plan, id)
   if (count === 0) return []
 
   const groups = normLightGroups(plan, id)
   const text = `×${count}${groups.length > 0 ? ` ${groupLine(groups)}` : ''}`
-  return [{ id: `${id}:ceiling`, text, draw: drawCeilingNorm, legend: 'ceiling' }]
+  return [ceilingNormMark(id, text, context)]
 }
 
 /** Items that tell where they are drawn. */

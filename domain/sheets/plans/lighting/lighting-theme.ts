@@ -1,7 +1,6 @@
 // Shows the lights of a flat with their sizes, and which switch turns them on.
 
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
-import { drawCeilingNorm } from '../../base/plan-symbols.ts'
 import type { BlockRoom } from '../block.ts'
 import { type SheetLight, sheetLights } from '../ceiling-lights.ts'
 import { drawRoomLights } from '../ceiling-symbols.ts'
@@ -9,7 +8,7 @@ import type { DrawContext, PlanTheme, ThemeItem } from '../theme.ts'
 import { centerHeight, DEFAULT_SWITCH_Z, electricItem, ledItem } from '../wall-items.ts'
 import { type CeilingBindings, ceilingBindings, drawAxis } from './light-bindings.ts'
 import { drawLightBoxes } from './light-boxes.ts'
-import { ceilingNormLights, hasCeilingLights } from './norm-lights.ts'
+import { ceilingNormLights, ceilingNormMark, hasCeilingLights } from './norm-lights.ts'
 import { drawSwitchLinks } from './switch-links.ts'
 
 /** For one sheet: what it works out of a room's lights is kept. */
@@ -55,10 +54,9 @@ export function lightingTheme(plan: TechPlan | null): PlanTheme {
             return []
         }
       }),
-    marks: ({ id, room }) => {
+    marks: ({ id, room }, context) => {
       const count = hasCeilingLights(room) ? 0 : ceilingNormLights(plan, id)
-      if (count === 0) return []
-      return [{ id: `${id}:ceiling`, text: `×${count}`, draw: drawCeilingNorm, legend: 'ceiling' }]
+      return count === 0 ? [] : [ceilingNormMark(id, `×${count}`, context)]
     },
   }
 }

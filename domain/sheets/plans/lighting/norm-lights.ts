@@ -3,7 +3,9 @@
 import type { Room } from '../../../records/room.ts'
 import { ceilingLights } from '../../../room/ceiling.ts'
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
+import { drawCeilingNorm } from '../../base/plan-symbols.ts'
 import type { SheetRoom } from '../flat-blocks.ts'
+import type { DrawContext, RoomMark } from '../theme.ts'
 
 /** Ceiling lights of the room that still lack a place. */
 export function ceilingNormLights(
@@ -12,6 +14,28 @@ export function ceilingNormLights(
 ): number {
   const room = plan?.electrical.rooms.find((room) => room.roomId === roomId)
   return room ? Math.max(0, room.lights - room.lightsPlaced) : 0
+}
+
+/** The mark that says it in the room. Where it found a place, its id is among the sheet's used keys. */
+export function ceilingNormMark(
+  roomId: string,
+  text: string,
+  { used }: Pick<DrawContext, 'used'>,
+): RoomMark {
+  const id = ceilingNormMarkId(roomId)
+  return {
+    id,
+    text,
+    draw: (sheet, x, y) => {
+      drawCeilingNorm(sheet, x, y)
+      used.add(id)
+    },
+    legend: 'ceiling',
+  }
+}
+
+export function ceilingNormMarkId(roomId: string): string {
+  return `${roomId}:ceiling`
 }
 
 export function hasCeilingLights(room: Room): boolean {
