@@ -16,6 +16,7 @@ import { buildTechPlan, type TechPlan } from '../../techplan/tech-plan.ts'
 import { drawCabinetSheet } from '../base/cabinet/cabinet-sheet.ts'
 import type { Sheet } from '../base/sheet.ts'
 import type { SheetRoom } from '../plans/flat-blocks.ts'
+import { groupsLightPlanSheet, groupsPowerPlanSheet } from '../plans/groups/group-sheet.ts'
 import { lightingPlanSheet } from '../plans/lighting/lighting-sheet.ts'
 import { plumbingPlanSheet } from '../plans/plumbing/plumbing-sheet.ts'
 import { socketPlanSheet } from '../plans/sockets.ts'
@@ -24,6 +25,10 @@ import { drawPlumbingSheet } from './plumbing/sheet.ts'
 import { materialTotals } from './spec/materials.ts'
 import { type NumberedItem, specRows } from './spec/rows.ts'
 import { TEST_FRAME, textsOf } from './test-sheets.ts'
+
+/** Where the tables beside a plan begin. */
+const RIGHT_COLUMN = 315
+const BREAKER_COLUMN = 376
 
 interface Documents {
   seed: number
@@ -98,10 +103,26 @@ function plannedPoints(
 /** The numbers of one row of the diagram's table, from left to right. */
 function rowOf({ texts }: Sheet, title: string): number[] {
   const heading = texts.find(({ text }) => text === title)!
-  const baseline = (text: Sheet['texts'][number]) => text.box.y1 - 0.3 * text.h
   return texts
     .filter((text) => Math.abs(baseline(text) - baseline(heading)) < 0.01 && text !== heading)
     .map(({ text }) => Number(text.replace(',', '.')))
+}
+
+/** The table of groups beside a plan: «гр.3 C16 3×2,5». */
+function groupRows({ texts }: Sheet): string[] {
+  const cells = texts.filter(({ box }) => box.x0 > RIGHT_COLUMN)
+  return cells
+    .filter(({ text }) => /^гр\.\d+$/.test(text))
+    .map((number) => {
+      // Long cells take two lines, above and below the middle of the row.
+      const isBeside = (cell: Sheet['texts'][number]) =>
+        Math.abs(baseline(cell) - baseline(number)) < 2 && cell.box.x0 > BREAKER_COLUMN
+      return [number, ...cells.filter(isBeside)].map(({ text }) => text).join(' ')
+    })
+}
+
+function baseline({ box, h }: Sheet['texts'][number]): number {
+  return box.y1 - 0.3 * h
 }
 
 const FLATS = Array.from({ length: 12 }, (_, i) => documentsOf(i + 1))
@@ -151,6 +172,21 @@ describe('the documents of random flats', () => {
         ],
         `${seed}: residual-current devices`,
       ).toEqual([rcds, rcds])
+    }
+  })
+
+  it('feed each group through the same breaker and cable', () => {
+    for (const { seed, rooms, plan, diagram } of FLATS.slice(0, 6)) {
+      const plans = [groupsLightPlanSheet, groupsPowerPlanSheet].map((draw) =>
+        draw(rooms, plan, TEST_FRAME),
+      )
+      const labels = textsOf(diagram).join('|')
+      const inPanel = [...labels.matchAll(/QF(\d+) ([^|]+)\|ВВГнг-LS (3×[\d,]+),/g)]
+      expect(plans.flatMap(({ sheet }) => groupRows(sheet)).toSorted(), `${seed}`).toEqual(
+        inPanel
+          .map(([, number, breaker, cable]) => `гр.${number} ${breaker!.replace(',', '')} ${cable}`)
+          .toSorted(),
+      )
     }
   })
 
