@@ -73,6 +73,35 @@ describe('dimChain', () => {
     expect(second!.x0).toBeGreaterThan(103.6 + 1)
   })
 
+  it('keeps figures on one line so far apart that they don’t read as one number', () => {
+    // Something stands over the place beside the short stretch, as an outlet does.
+    const ticks = [{ t: 0 }, { t: 12.5 }, { t: 13.75 }, { t: 50 }]
+    const outlet = { x0: 113, y0: 105.7, x1: 115, y1: 107 }
+    const { sheet } = draw({ ticks, scale: 40 }, (sheet) => sheet.occupy(outlet))
+    expect(sheet.texts.map(({ text }) => text)).toEqual(['500', '1 450', '50'])
+    const [long, , short] = sheet.texts.map(({ box }) => box)
+    expect(short!.x0 - long!.x1).toBeGreaterThan(1.4)
+  })
+
+  it('puts no label beside a stretch that it doesn’t name', () => {
+    const ticks = [{ t: 0 }, { t: 20 }, { t: 20.8 }, { t: 22 }, { t: 22.6 }, { t: 45 }]
+    const { sheet } = draw({ ticks, labels: [null, 'а', 'бб', 'в'] })
+    const [t, baseline] = placeOf(sheet, 'бб')
+    expect(baseline).toBeGreaterThan(108)
+    expect(t).toBeGreaterThan(20.8)
+    expect(t).toBeLessThan(25)
+  })
+
+  it('leads to no label through a text', () => {
+    const { sheet } = draw({ ticks: [{ t: 0 }, { t: 40 }] }, (sheet) => {
+      sheet.occupy({ x0: 50, y0: 105, x1: 200, y1: 112 })
+      sheet.occupy({ x0: 50, y0: 112, x1: 200, y1: 150 })
+      sheet.text(120, 102, 'шк', { anchor: 'middle' })
+    })
+    const [t] = placeOf(sheet, '2 000')
+    expect(Math.abs(t! - 20)).toBeGreaterThan(2)
+  })
+
   it.each([
     ['upright but for the noise of a wall’s direction', [1e-12, -1], 1.5],
     ['slanted', [Math.SQRT1_2, -Math.SQRT1_2], 0.9],

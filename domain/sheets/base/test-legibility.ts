@@ -1,7 +1,14 @@
 // Finds what a builder could not read on a sheet: texts on each other, texts crossed by lines or by the
 // frame, texts outside the frame.
 
-import { boundsOf, boxesOverlap, inflate, type SheetBox, type SheetPoint } from './boxes.ts'
+import {
+  boundsOf,
+  boxesOverlap,
+  inflate,
+  type SheetBox,
+  type SheetPoint,
+  unionOf,
+} from './boxes.ts'
 import { FRAME } from './frames.ts'
 import { LW, PAPER } from './inks.ts'
 import { type Segment, segmentHitsBox } from './segments.ts'
@@ -35,10 +42,39 @@ export function legibilityFaults(sheet: Sheet, weight: number = LW.thick): strin
   })
 }
 
+/** A space within a number is 0.43 letter heights wide. */
+const LEAST_SPACE = 0.65
+
+/** Figures that stand so close on one line that they read as one number, with no line between them. */
+export function joinedFigures(sheet: Sheet): string[] {
+  const figures = sheet.texts.filter(({ text }) => /^\(?\d[\d ]*\)?$/.test(text))
+  const lines = linesOf(sheet, LW.hair)
+  return figures.flatMap((a) =>
+    figures.flatMap((b): string[] => {
+      const along = isLevel(a) ? 'x' : 'y'
+      const isOneLine =
+        isLevel(a) === isLevel(b) &&
+        (isLevel(a)
+          ? Math.abs(a.box.y1 - b.box.y1) < 0.5 * a.h
+          : Math.abs(a.box.x1 - b.box.x1) < 0.5 * a.h)
+      const gap = b.box[`${along}0`] - a.box[`${along}1`]
+      if (!isOneLine || gap < 0 || gap > LEAST_SPACE * a.h) return []
+
+      const both = inflate(lettersOf({ ...a, box: unionOf([a.box, b.box]) }), -0.6)
+      const isParted = lines.some(({ line }) => segmentHitsBox(...line, both))
+      return isParted ? [] : [`«${a.text}» and «${b.text}»`]
+    }),
+  )
+}
+
+function isLevel({ box, h }: SheetText): boolean {
+  return Math.abs(box.y1 - box.y0 - 1.3 * h) < 1e-6
+}
+
 /** The text's box without the room under its baseline, which few letters use. */
-function lettersOf({ box, h }: SheetText): SheetBox {
-  const isLevel = Math.abs(box.y1 - box.y0 - 1.3 * h) < 1e-6
-  return isLevel ? { ...box, y1: box.y1 - 0.3 * h } : { ...box, x1: box.x1 - 0.3 * h }
+function lettersOf(text: SheetText): SheetBox {
+  const { box, h } = text
+  return isLevel(text) ? { ...box, y1: box.y1 - 0.3 * h } : { ...box, x1: box.x1 - 0.3 * h }
 }
 
 /** A stroke and its turn in drawing order: what is filled later covers it. */

@@ -68,11 +68,14 @@ export function bestPlace(
 
 /** How much the chain would stand in the way of what is drawn already. */
 function costOfLine(
-  { face, atZ }: WallView,
+  { face, side: cut, atZ }: WallView,
   { heights, x0, x1 }: Cluster,
   { side, line: x }: ChainPlace,
   others: readonly SheetBox[],
 ): number {
+  // Past the cut stands the chain of the wall's own heights.
+  if (x > face.x1 + cut) return Infinity
+
   const top = atZ(heights.at(-1)!)
   const reference = side === 'left' ? x0 : x1
   const line = { x0: x - 0.3, y0: top - 1.5, x1: x + 0.3, y1: face.y1 - 0.4 }

@@ -6,10 +6,11 @@ import type { SheetBox } from '../boxes.ts'
 import { INK, LW } from '../inks.ts'
 import type { Sheet } from '../sheet.ts'
 import { cutHatch, drawArchitecture } from './architecture.ts'
+import { drawBottomChains } from './bottom-chains.ts'
 import { TITLE_H, TITLE_NOTE_GAP, TITLE_NOTE_H, wallElevationExtent } from './extent.ts'
 import { drawPointChains } from './point-chains.ts'
 import { drawPoints } from './points.ts'
-import { drawBottomChains, drawHeightChain, drawTopChains } from './wall-chains.ts'
+import { drawHeightChain, drawTopChains } from './wall-chains.ts'
 import { type WallElevation, wallTitle } from './wall-data.ts'
 import { drawLeaders } from './wall-labels.ts'
 import { type WallView, wallView } from './wall-view.ts'
@@ -39,8 +40,7 @@ export function drawWallElevation(
   const points = drawPoints(view, drawn)
   drawTopChains(view, points.topChains)
   if (drawPointChains(view, points.marks)) marks?.add('same-height')
-  const places = points.marks.map(({ box }) => box)
-  drawLeaders(sheet, points.labels, places, view.face)
+  drawLeaders(sheet, points.labels, points.places, view.face)
   drawBottomChains(view)
   drawHeightChain(view, heights)
 

@@ -9,8 +9,8 @@
 //         ─╱─────╱────╱─────╱─     `second`: binds openings
 
 import { levelText } from '../level-marks.ts'
-import { mmText, textWidth } from '../text.ts'
-import { bindingTicks, innerTicks, openingTicks } from './ticks.ts'
+import { textWidth } from '../text.ts'
+import { bottomMargin } from './bottom-chains.ts'
 import { CUT_SIDE_MM, CUT_SLAB_MM, type WallElevation, wallTitle } from './wall-data.ts'
 
 /** Letter heights of the title and of the note beside it. */
@@ -19,8 +19,7 @@ export const TITLE_NOTE_H = 2.2
 /** Distance of the title from its note. */
 export const TITLE_NOTE_GAP = 1.5
 
-/** Letter heights of the figures in the chains, and of the levels beside the height chain. */
-export const CHAIN_H = 2
+/** Letter height of the levels beside the height chain. */
 export const LEVEL_H = 1.9
 
 /** From the right-hand cut to the height chain, and from there to the level marks. */
@@ -51,8 +50,6 @@ export function wallElevationExtent(elevation: WallElevation, scale: number): El
   const { wall, H } = elevation
   const side = CUT_SIDE_MM / scale
   const w = wall.length / scale
-  const { second } = bottomChainOffsets(elevation, scale)
-  const openings = innerTicks(elevation, openingTicks(elevation))
   return {
     left: side + 1,
     right: Math.max(
@@ -61,7 +58,7 @@ export function wallElevationExtent(elevation: WallElevation, scale: number): El
       movedLevelEnd(elevation, scale),
     ),
     top: 5.5 + CUT_SLAB_MM / scale,
-    bottom: second + (allLabelsFit(elevation, openings, scale) ? 2.1 : 4.2),
+    bottom: bottomMargin(elevation, scale),
     w,
     h: H / scale,
     H,
@@ -91,30 +88,4 @@ function movedLevelEnd(elevation: WallElevation, scale: number): number {
   const level = levelText(elevation.H)
   const text = elevation.heightAssumed ? `(${level})` : level
   return offset + textWidth(text, LEVEL_H) + LEVEL_SHELF_END
-}
-
-export interface BottomChainOffsets {
-  /** Of the chain that binds points; null for a wall without any. */
-  first: number | null
-  /** Of the chain that binds openings. */
-  second: number
-}
-
-/** How far under the floor line the chains stand, in sheet millimetres. */
-export function bottomChainOffsets(elevation: WallElevation, scale: number): BottomChainOffsets {
-  const nearest = CUT_SLAB_MM / scale + 4
-  const ticks = bindingTicks(elevation)
-  if (ticks.length === 0) return { first: null, second: nearest }
-
-  const fits = allLabelsFit(elevation, innerTicks(elevation, ticks), scale)
-  return { first: nearest, second: nearest + (fits ? 5 : 6.9) }
-}
-
-/** Whether every segment between the wall's ends and these ticks has room for its length. */
-function allLabelsFit({ wall }: WallElevation, ticks: readonly number[], scale: number): boolean {
-  const positions = [0, ...ticks, wall.length]
-  return positions.slice(1).every((to, i) => {
-    const length = to - positions[i]!
-    return textWidth(mmText(length), CHAIN_H) + 0.8 <= length / scale
-  })
 }

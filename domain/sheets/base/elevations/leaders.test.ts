@@ -1,10 +1,12 @@
 import { describe, expect, it } from 'vitest'
 import { boxAround, type SheetBox } from '../boxes.ts'
+import { LW } from '../inks.ts'
 import { type Segment, segmentHitsBox, segmentsCross } from '../segments.ts'
 import { Sheet } from '../sheet.ts'
+import { legibilityFaults } from '../test-legibility.ts'
 import type { LabelRequest, LeaderLabel } from './label-texts.ts'
 import { leaderOf, placeLeader } from './leaders.ts'
-import { leaderConflicts, untangled } from './wall-labels.ts'
+import { drawLeaders, leaderConflicts, untangled } from './wall-labels.ts'
 
 const wall: SheetBox = { x0: 50, y0: 50, x1: 200, y1: 150 }
 const point = boxAround(100, 120, 1)
@@ -90,6 +92,19 @@ describe('placeLeader', () => {
       [125, 120],
       [111, 120],
     ])
+  })
+})
+
+describe('drawLeaders', () => {
+  it('places a label anew when the others left it no room', () => {
+    const sheet = new Sheet(420, 297)
+    const points = [boxAround(74, 57, 1), boxAround(66, 66, 1), boxAround(75, 62, 1)]
+    for (const point of points) sheet.occupy(point)
+    const texts = ['камера', 'точка Wi-Fi', 'проходной']
+    const requests = texts.map((text, i) => ({ texts: [text], target: points[i]! }))
+    drawLeaders(sheet, requests, points, { x0: 50, y0: 50, x1: 80, y1: 85 })
+    expect(sheet.texts).toHaveLength(3)
+    expect(legibilityFaults(sheet, LW.hair)).toEqual([])
   })
 })
 

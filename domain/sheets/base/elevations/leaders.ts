@@ -52,10 +52,16 @@ function range(from: number, to: number, step: number): number[] {
 
 type Aim = Pick<LeaderLabel, 'at' | 'w' | 'target' | 'anchors'>
 
+/** What a label's leader goes to. */
+export function endBoxOf({ at, target, anchors = [] }: Aim): SheetBox {
+  return anchors.length < 2 ? target : nearestBox(at, anchors)
+}
+
 /** The line from a label's shelf to its point. */
-export function leaderOf({ at, w, target, anchors = [] }: Aim): Segment {
+export function leaderOf(aim: Aim): Segment {
+  const { at, w } = aim
   const [x, y] = at
-  const end = anchors.length < 2 ? target : nearestBox(at, anchors)
+  const end = endBoxOf(aim)
   const middle = (end.x0 + end.x1) / 2
   const isAbove = y < end.y0
   const towards = middle >= x ? x + w / 2 : x - w / 2
@@ -119,40 +125,64 @@ export interface PlacedLabel {
 /** A text that says less costs as much as a leader this much longer. */
 const SHORTER_TEXT_MM = 40
 
-/** `placeLeader`, with what the place costs. */
+/** `placeLeader`, with what the place costs. A label that is `kept` stays where it is. */
 export function placeLabel(
   sheet: Sheet,
   request: LabelRequest,
   field: SheetBox,
   obstacles: SheetBox[],
   leaders: Segment[],
+  kept?: LeaderLabel,
 ): PlacedLabel {
-  const { texts, target, anchors } = request
   const surroundings = surroundingsOf(sheet, request, field, obstacles, leaders)
-  let chosen: PlacedLabel | null = null
-  let leastScore = Infinity
-  for (const [k, text] of texts.entries()) {
-    const w = textWidth(text, LEADER_H) + 0.6
-    const { at, total, hard } = cheapestPlace(surroundings, w)
-    const score = hard * 1000 + total + k
-    if (score < leastScore) {
-      leastScore = score
-      chosen = {
-        request,
-        label: { text, w, at, target, ...(anchors && { anchors }) },
-        isGood: hard === 0 && k === 0,
-        cost: hard * 1000 + total + k * SHORTER_TEXT_MM * COST.leaderMm,
-      }
-    }
-    if (hard === 0) break
-  }
-  if (!chosen) throw new Error('A label needs a text')
-
-  const box = textBoxOf(chosen.label)
+  const placed = kept ? costOfPlace(surroundings, kept) : bestLabel(surroundings)
+  const box = textBoxOf(placed.label)
   sheet.occupy(box)
   obstacles.push(box)
-  leaders.push(leaderOf(chosen.label))
+  leaders.push(leaderOf(placed.label))
+  return placed
+}
+
+function bestLabel(surroundings: Surroundings): PlacedLabel {
+  let chosen: PlacedLabel | null = null
+  let leastScore = Infinity
+  for (const [k, text] of surroundings.request.texts.entries()) {
+    const w = textWidth(text, LEADER_H) + 0.6
+    const place = cheapestPlace(surroundings, w)
+    const score = place.hard * 1000 + place.total + k
+    if (score < leastScore) {
+      leastScore = score
+      chosen = placedLabel(surroundings.request, text, w, place)
+    }
+    if (place.hard === 0) break
+  }
+  if (!chosen) throw new Error('A label needs a text')
   return chosen
+}
+
+function costOfPlace(surroundings: Surroundings, { text, w, at }: LeaderLabel): PlacedLabel {
+  const { request } = surroundings
+  const [x, y] = at
+  const standing = standingCost(rowAt(surroundings, y), x - w / 2, x + w / 2)
+  const aim = { at, w, target: request.target, anchors: request.anchors }
+  const place = cheaperPlace(surroundings, aim, standing, 0, Infinity)!
+  return placedLabel(request, text, w, place)
+}
+
+function placedLabel(
+  request: LabelRequest,
+  text: string,
+  w: number,
+  { at, total, hard }: Place,
+): PlacedLabel {
+  const { texts, target, anchors } = request
+  const shortened = texts.indexOf(text)
+  return {
+    request,
+    label: { text, w, at, target, ...(anchors && { anchors }) },
+    isGood: hard === 0 && shortened === 0,
+    cost: hard * 1000 + total + shortened * SHORTER_TEXT_MM * COST.leaderMm,
+  }
 }
 
 /** All that a label and its leader may meet, gathered once for all of its places. */

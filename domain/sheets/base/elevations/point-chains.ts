@@ -11,10 +11,9 @@ import { boxesOverlap, type SheetBox } from '../boxes.ts'
 import { dimChain } from '../dimensions.ts'
 import { INK, LW } from '../inks.ts'
 import { bestPlace, type ChainPlace, extensionStart } from './chain-place.ts'
-import { CHAIN_H } from './extent.ts'
 import type { PointMark } from './label-texts.ts'
 import { boxesBeside, type Cluster, clustersOf, heightOf } from './point-clusters.ts'
-import type { WallView } from './wall-view.ts'
+import { CHAIN_H, type WallView } from './wall-view.ts'
 
 /** The farthest that a cluster is joined to the one before. */
 const SHARING_GAP_MM = 600
@@ -170,6 +169,8 @@ function drawChain(
     scale,
     h: CHAIN_H,
     slide: true,
+    field: face,
+    precious: marks.map(({ box }) => box),
   })
 
   const extensions = cluster.heights.map((height, i) => {

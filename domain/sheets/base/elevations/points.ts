@@ -27,13 +27,15 @@ export interface TopChainRequest {
 /** What the steps after the points need to know of them. */
 export interface DrawnPoints {
   marks: PointMark[]
+  /** What leaders to other points go round. */
+  places: SheetBox[]
   labels: LabelRequest[]
   topChains: TopChainRequest[]
 }
 
 /** Draws the points in the room's order; adds their ids to `drawn`. */
 export function drawPoints(view: WallView, drawn?: Set<string>): DrawnPoints {
-  const points: DrawnPoints = { marks: [], labels: [], topChains: [] }
+  const points: DrawnPoints = { marks: [], places: [], labels: [], topChains: [] }
   for (const resolved of view.elevation.elements) {
     const kind = elevationKindOf(resolved, view.elevation.wet)
     if (kind === null) continue
@@ -67,6 +69,7 @@ function drawOutlets(view: WallView, resolved: ResolvedElement, points: DrawnPoi
     const box = boxAround(cx, cy, r)
     sheet.occupy(inflate(box, 0.3))
     points.marks.push({ u: x, z, box, fixture: id })
+    points.places.push(box)
     return box
   })
   points.labels.push(...plumbingLabels(resolved, outlets, boxes))
@@ -125,8 +128,17 @@ function drawSymbol(
   view.sheet.occupy(inflate(box, 0.3))
   points.marks.push({ u: offset + width / 2, z: elevation + height / 2, box })
 
+  const target = kind === 'cable_out' ? cableEnd(frame) : box
+  points.places.push(target)
   const texts = symbolTexts(resolved.element)
-  if (texts.length > 0) points.labels.push({ texts, target: box })
+  if (texts.length > 0) points.labels.push({ texts, target })
+}
+
+const CABLE_END = 0.9
+
+/** The dot of a bare cable, without its wave. */
+function cableEnd({ x0, y0, x1, y1 }: SheetBox): SheetBox {
+  return boxAround((x0 + x1) / 2, (y0 + y1) / 2, CABLE_END)
 }
 
 /** From a frame's left edge to its first post, and from post to post. */
@@ -164,7 +176,7 @@ function drawPointSymbol(
       return boxAround(cx, cy, r)
     }
     case 'cable_out': {
-      sheet.circle(cx, cy, 0.9, { w: 0, fill: color })
+      sheet.circle(cx, cy, CABLE_END, { w: 0, fill: color })
       sheet.path(`M${(cx + 0.6).toFixed(2)},${cy.toFixed(2)}${CABLE_WAVE}`, { color })
       return { x0: cx - 1, y0: cy - 1, x1: cx + 4.6, y1: cy + 1 }
     }

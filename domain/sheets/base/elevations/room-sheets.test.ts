@@ -1,10 +1,11 @@
 import { describe, expect, it } from 'vitest'
-import type { Room, WallElement } from '../../../records/room.ts'
+import { DedicatedLine, type Room, type WallElement } from '../../../records/room.ts'
 import { solveRoom } from '../../../room/solver.ts'
 import { hall, roomOf } from '../../../room/test-rooms.ts'
-import { boxesOverlap } from '../boxes.ts'
+import { boxesOverlap, type SheetPoint } from '../boxes.ts'
+import { LINE_ABBR, LINE_ABBR_LABELS } from '../point-symbols.ts'
 import { Sheet } from '../sheet.ts'
-import { legibilityFaults } from '../test-legibility.ts'
+import { joinedFigures, legibilityFaults } from '../test-legibility.ts'
 import { drawElevationKey } from './key-plan.ts'
 import { elevationKeySize } from './key-plan-frame.ts'
 import { planRoomElevations } from './room-pages.ts'
@@ -87,6 +88,35 @@ describe('wall elevations', () => {
     expect(texts).toEqual(expect.arrayContaining(['950', '800']))
   })
 
+  it.each([
+    ['the end of a bare cable', { type: 'socket', dedicatedLine: 'stove' }, 0.9],
+    ['the ring of a wide drain', { type: 'plumbing', fixture: 'toilet' }, 2.75],
+  ] as const)('lead from a name to %s', (_, element, r) => {
+    const { parts } = draw(hall([{ ...element, offset: 2000 }])).sheet
+    const middleOf = (radius: number): SheetPoint => {
+      const circle = parts.find((part) => part.includes(` r="${radius}"`))!
+      const [x, y] = [...circle.matchAll(/ c[xy]="([\d.]+)"/g)].map(([, number]) => Number(number))
+      return [x!, y!]
+    }
+    const [x, y] = middleOf(r)
+    const [endX, endY] = middleOf(0.22)
+    expect(Math.hypot(endX - x, endY - y)).toBeLessThan(r + 0.05)
+  })
+
+  it('keep the heights of points inside the wall, off the chain of its own heights', () => {
+    const { sheet } = draw(
+      hall([
+        { type: 'door', offset: 2900, width: 850 },
+        { type: 'switch', offset: 3820, elevation: 900 },
+        { type: 'lowvoltage', offset: 3820, elevation: 40, lowVoltage: 'leak_sensor' },
+      ]),
+    )
+    const wall = sheet.texts.find(({ text }) => text === 'Стена 1 — 4 000')!.box
+    const heights = sheet.texts.filter(({ text }) => text === '860' || text === '40')
+    expect(heights).toHaveLength(2)
+    for (const { box } of heights) expect(box.x1).toBeLessThan(wall.x0 + 4000 / 20)
+  })
+
   it('measure between the taps only where figures can be read', () => {
     const bath = (...others: { type: 'socket'; wallId: string; offset: number }[]) =>
       onWalls([{ type: 'plumbing', offset: 1000, fixture: 'bath' }, ...others]).filter(
@@ -116,6 +146,20 @@ describe('a room’s elevation sheet', () => {
     expect(words).toContain('Черновик для мастеров')
   })
 
+  it('says what abbreviations stand for', () => {
+    const lines = ['dishwasher', 'oven', 'stove', 'washer', 'hood', 'dryer', 'aircon'] as const
+    const crowded = lines.map((dedicatedLine, i): WallElement => {
+      return { id: dedicatedLine, type: 'socket', wallId: 'w0', offset: 60 + 70 * i, dedicatedLine }
+    })
+    const { sheet } = draw(roomOf([560, 3000, 560, 3000], { elements: crowded }))
+    const words = textsOf(sheet).join(' ')
+    const isShort = (line: DedicatedLine) => textsOf(sheet).includes(LINE_ABBR[line])
+    const isExplained = (line: DedicatedLine) =>
+      words.includes(`${LINE_ABBR[line]} — ${LINE_ABBR_LABELS[line]}`)
+    expect(lines.some(isShort)).toBe(true)
+    expect(DedicatedLine.options.filter(isExplained)).toEqual(DedicatedLine.options.filter(isShort))
+  })
+
   it('tells which walls are on other sheets, and which are on none', () => {
     const elements = [0, 1, 2, 3].map((wall): WallElement => {
       return { id: `${wall}`, type: 'socket', wallId: `w${wall}`, offset: 900 }
@@ -131,11 +175,11 @@ describe('a room’s elevation sheet', () => {
   it('can be read, whatever stands in the room', () => {
     const faults = Array.from({ length: 60 }, (_, i) => {
       const plan = planRoomElevations(randomRoom(i + 1, 4))
-      return plan?.pages.flatMap((_, page) =>
-        legibilityFaults(roomElevationSheet(plan, page, info).sheet).map(
-          (fault) => `room ${i + 1}, page ${page + 1}: ${fault}`,
-        ),
-      )
+      return plan?.pages.flatMap((_, page) => {
+        const { sheet } = roomElevationSheet(plan, page, info)
+        const faults = [...legibilityFaults(sheet), ...joinedFigures(sheet)]
+        return faults.map((fault) => `room ${i + 1}, page ${page + 1}: ${fault}`)
+      })
     })
     expect(faults.flat()).toEqual([])
   })

@@ -1,22 +1,13 @@
-// The dimension chains of one wall: over the outlets of fixtures, under the floor, and beside the wall
-// with the levels of floor and ceiling. Those of single points are in `point-chains.ts`.
+// The dimension chains over the outlets of fixtures, and beside the wall with the levels of floor and
+// ceiling. Those under the floor and those of single points have modules of their own.
 
 import { dimChain } from '../dimensions.ts'
 import { levelMark } from '../level-marks.ts'
-import { mmText } from '../text.ts'
 import type { WallHeights } from './architecture.ts'
-import {
-  bottomChainOffsets,
-  CHAIN_H,
-  ceilingLevelOffset,
-  HEIGHT_CHAIN_GAP,
-  LEVEL_GAP,
-  LEVEL_H,
-} from './extent.ts'
+import { ceilingLevelOffset, HEIGHT_CHAIN_GAP, LEVEL_GAP, LEVEL_H } from './extent.ts'
 import type { TopChainRequest } from './points.ts'
-import { assumedTicks, bindingTicks, chainLabels, innerTicks, openingTicks } from './ticks.ts'
-import { wallLengthText } from './wall-data.ts'
-import type { WallView } from './wall-view.ts'
+import { chainLabels } from './ticks.ts'
+import { CHAIN_H, type WallView } from './wall-view.ts'
 
 /** A chain over a fixture needs this much between its ticks to be read. */
 const LEAST_TOP_SEGMENT = 3.2
@@ -41,60 +32,6 @@ export function drawTopChains(view: WallView, requests: readonly TopChainRequest
       h: 1.8,
     })
   }
-}
-
-/** From all that the upper chain wrote to the line of the lower one: its figures just fit between. */
-const CHAIN_SPACING = 3.2 + 1e-6
-
-/** The chain that binds points, and under it the chain of openings and the whole length. */
-export function drawBottomChains(view: WallView): void {
-  const { sheet, elevation, scale, face, slab, atU } = view
-  const { wall, lengthState } = elevation
-  const offsets = bottomChainOffsets(elevation, scale)
-  const openings = innerTicks(elevation, openingTicks(elevation))
-
-  const lastLabel = (length: number): string | null => {
-    if (lengthState === 'measured') return null
-    return lengthState === 'derived' ? `(${mmText(length)})` : '?'
-  }
-  const labelsOf = (ticks: readonly number[], assumed: ReadonlySet<number>) =>
-    chainLabels([0, ...ticks, wall.length], assumed, scale, lastLabel)
-  const chainUnderFloor = (
-    ticks: readonly number[],
-    offset: number,
-    labels: readonly (string | null)[],
-    slide: boolean,
-  ) =>
-    dimChain(sheet, {
-      origin: [face.x0, face.y1],
-      dir: [1, 0],
-      side: [0, 1],
-      ticks: [0, ...ticks, wall.length].map((u) => ({ t: u / scale, from: slab })),
-      offset,
-      scale,
-      h: CHAIN_H,
-      labels,
-      slide,
-    })
-
-  let offset = offsets.second
-  if (offsets.first !== null) {
-    // Figures of the upper chain keep off the lines that lead down to the lower one.
-    for (const x of openings.map(atU)) {
-      const y0 = face.y1 + slab + 0.5
-      sheet.occupy({ x0: x - 0.12, y0, x1: x + 0.12, y1: face.y1 + offsets.second })
-    }
-    const points = innerTicks(elevation, bindingTicks(elevation))
-    const labels = labelsOf(points, assumedTicks(elevation, 'bind'))
-    const chain = chainUnderFloor(points, offsets.first, labels, true)
-    if (chain) offset = Math.max(offset, chain.y1 - face.y1 + CHAIN_SPACING)
-  }
-
-  const labels =
-    openings.length > 0
-      ? labelsOf(openings, assumedTicks(elevation, 'open'))
-      : [wallLengthText(elevation) ?? 'не замерена']
-  chainUnderFloor(openings, offset, labels, false)
 }
 
 /** Heights beside the wall, and the levels of floor and ceiling. */

@@ -1,6 +1,8 @@
 import { describe, expect, it } from 'vitest'
 import type { WallElement } from '../../../records/room.ts'
 import { roomOf } from '../../../room/test-rooms.ts'
+import { Sheet } from '../sheet.ts'
+import { drawWallElevation } from './elevation.ts'
 import { ceilingLevelOffset, wallElevationExtent } from './extent.ts'
 import { wallsOf, wallWith } from './test-elevations.ts'
 import { assumedTicks, bindingTicks, chainLabels, openingTicks } from './ticks.ts'
@@ -113,6 +115,14 @@ describe('the room that a wall takes', () => {
       h: 135,
       H: 2700,
     })
+  })
+
+  it('holds all figures under the floor, however many crowd there', () => {
+    const offsets = [300, 320, 345, 380, 392, 700, 715]
+    const crowded = wallWith(offsets.map((offset) => ({ type: 'light', offset })))
+    const sheet = new Sheet(420, 297)
+    const place = drawWallElevation(sheet, crowded, { scale: 40, x: 100, y: 100 })
+    expect(Math.max(...sheet.texts.map(({ box }) => box.y1))).toBeLessThan(place.y1 + 0.2)
   })
 
   it('grows on a narrow wall, where the ceiling level stands past the title', () => {

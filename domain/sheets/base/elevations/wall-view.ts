@@ -4,6 +4,9 @@ import type { SheetBox } from '../boxes.ts'
 import type { Sheet } from '../sheet.ts'
 import { CUT_SIDE_MM, CUT_SLAB_MM, type WallElevation } from './wall-data.ts'
 
+/** Letter height of the figures in all chains of a wall. */
+export const CHAIN_H = 2
+
 export interface WallView {
   sheet: Sheet
   elevation: WallElevation
