@@ -4,6 +4,7 @@ import type { SwitchKind } from '../../records/room.ts'
 import type { TechPlanPlace } from '../../records/tech-plan.ts'
 import type { ResolvedElement } from '../../room/elements.ts'
 import { clamp } from '../../room/geometry.ts'
+import type { TechPlan } from '../../techplan/tech-plan.ts'
 import { INK, LW } from '../base/inks.ts'
 import { drawPanel, drawSwitch, PANEL_SYMBOL, switchWidth } from '../base/plan-symbols.ts'
 import { drawPlanSymbol, type PlanSymbolKind, symbolWidth } from '../base/point-symbols.ts'
@@ -148,6 +149,13 @@ export function panelItem(
     bindU: u,
     legend: lowVoltage ? 'lv-panel' : 'panel',
   }
+}
+
+/** Where the low-voltage panel hangs; null for a flat that needs none, as with intercoms alone. */
+export function lowVoltagePanelPlace({
+  lowVoltage,
+}: Pick<TechPlan, 'lowVoltage'>): TechPlanPlace | null {
+  return lowVoltage && lowVoltage.housing > 0 ? lowVoltage.place : null
 }
 
 /** Panels closer than this on one wall would lie on each other. Plan millimetres. */

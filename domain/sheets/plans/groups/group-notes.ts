@@ -4,6 +4,7 @@ import type { CircuitGroup } from '../../../design/groups/circuit-group.ts'
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
 import { branchBoxNote, ceilingNormMarkId } from '../lighting/norm-lights.ts'
 import type { PlanSheetInfo } from '../plan-sheet.ts'
+import { lowVoltagePanelPlace } from '../wall-items.ts'
 import { type Net, netGroups } from '../wiring/net-groups.ts'
 import { NET_SHEET_TITLES } from './group-texts.ts'
 
@@ -25,7 +26,7 @@ export function groupNotes(plan: TechPlan, net: Net, info: PlanSheetInfo): strin
     'гр.N — номер группы на однолинейной схеме щита ЩР. Защита групп (УЗО, дифавтоматы) — на схеме щита.',
     ...otherSheetNote(plan, OTHER_SHEETS[net]),
     ...panelNotes(plan, info.drawn),
-    ...(plan.lowVoltage?.place && plan.lowVoltage.assumed
+    ...(lowVoltagePanelPlace(plan) && plan.lowVoltage?.assumed
       ? ['Щит ЩС — по правилу рядом с ЩР, уточнить.']
       : []),
     ...normPointsNotes(plan, net, info.used),

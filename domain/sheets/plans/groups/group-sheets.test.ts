@@ -55,6 +55,13 @@ describe('the sheets of circuit groups', () => {
     expect(light.svg).not.toContain('data-el="socket-1000"')
   })
 
+  it('show no low-voltage panel to a flat that needs none', () => {
+    const intercom = point('lowvoltage', 3500, { lowVoltage: 'intercom' })
+    const { light } = draw([{ ...hall, room: { ...hall.room, elements: [intercom] } }, kitchen()])
+    expect(light.svg).not.toContain('data-el="lv-panel"')
+    expect(light.text).not.toContain('ЩС')
+  })
+
   it('list the groups with their breakers and cables', () => {
     const { plan, power } = draw()
     const oven = plan.groups.find(({ line }) => line === 'oven')!

@@ -11,7 +11,13 @@ import { drawRoomLights } from '../ceiling-symbols.ts'
 import { themeItemBoxes } from '../layers.ts'
 import { ceilingNormLights, ceilingNormMark, hasCeilingLights } from '../lighting/norm-lights.ts'
 import type { DrawContext, PlanTheme, RoomMark, ThemeItem } from '../theme.ts'
-import { electricItem, ledItem, lowVoltagePanelShift, panelItem } from '../wall-items.ts'
+import {
+  electricItem,
+  ledItem,
+  lowVoltagePanelPlace,
+  lowVoltagePanelShift,
+  panelItem,
+} from '../wall-items.ts'
 import { drawWiring, type WiringDrawing } from '../wiring/drawing.ts'
 import { labelWiring } from '../wiring/labels.ts'
 import type { Net } from '../wiring/net-groups.ts'
@@ -93,7 +99,7 @@ function groupLine(numbers: readonly number[]): string {
 
 function panelItems(plan: TechPlan, room: BlockRoom, { scale }: DrawContext): ThemeItem[] {
   const { place, assumed } = plan.panel
-  const lowVoltage = plan.lowVoltage?.place
+  const lowVoltage = lowVoltagePanelPlace(plan)
   const wall = room.placed.walls.find(({ wallId }) => wallId === place?.wallId)
   const shiftMm = lowVoltagePanelShift(place, lowVoltage, wall?.length ?? 0, scale)
   const panels = [
