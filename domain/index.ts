@@ -606,8 +606,10 @@ export {
 } from './records/water-cabinet.ts'
 export { DEDICATED_LINE_LABELS } from './room/fittings.ts'
 export * from './routes/panel-routes.ts'
+export { drawGeneralSheet, generalSheet } from './sheets/documents/general/sheet.ts'
 export { lowVoltageSvg } from './sheets/documents/low-voltage/diagram.ts'
 export { drawLowVoltageSheet, lowVoltageSheet } from './sheets/documents/low-voltage/sheet.ts'
+export { panelColumns, rcdNumbers, voltageRelayAmps } from './sheets/documents/panel/devices.ts'
 export { powerPanelSvg } from './sheets/documents/panel/diagram.ts'
 export { drawPanelSheet, type PanelSheetInput, panelSheet } from './sheets/documents/panel/sheet.ts'
 export { plumbingSchemeSvg } from './sheets/documents/plumbing/diagram.ts'
@@ -625,6 +627,7 @@ export {
 } from './sheets/documents/sheet-set.ts'
 export { type SpecRow, specRows } from './sheets/documents/spec/rows.ts'
 export { drawSpecSheet, specSheetTitle } from './sheets/documents/spec/sheet.ts'
+export { SvgSheet, type TechDiagram } from './sheets/documents/svg-sheet.ts'
 export {
   GAS_POINT_CLEARANCE_MM,
   type GasIssue,
