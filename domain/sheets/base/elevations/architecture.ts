@@ -3,6 +3,7 @@
 
 import { doorHingeAtStart } from '../../../drawing/element-marks.ts'
 import type { ElementType } from '../../../records/room.ts'
+import { ELEMENT_NAMES } from '../../../room/element-names.ts'
 import type { ResolvedElement } from '../../../room/elements.ts'
 import { inflate, type SheetBox } from '../boxes.ts'
 import { INK, LW, PAPER } from '../inks.ts'
@@ -31,8 +32,8 @@ const DRAW: Partial<Record<ElementType, DrawElement>> = {
   radiator: drawRadiator,
   heating_pipe: drawHeatingPipe,
   riser: drawRiserPipe,
-  vent: (view, resolved) => drawBox(view, resolved, 'вентканал'),
-  box: (view, resolved) => drawBox(view, resolved, 'короб'),
+  vent: drawBox,
+  box: drawBox,
 }
 
 /** Draws openings, pipes and boxes in the room's order; adds their ids to `drawn`. */
@@ -141,8 +142,12 @@ function drawRadiator(view: WallView, resolved: ResolvedElement): void {
   sheet.occupy(frame)
 }
 
-function drawHeatingPipe(view: WallView, { offset, width, elevation }: ResolvedElement): void {
-  drawRect(view, boxOf(view, offset, width, elevation, 25), { w: LW.hair, fill: PAPER })
+function drawHeatingPipe(view: WallView, pipe: ResolvedElement): void {
+  drawRect(view, heatingPipeBox(view, pipe), { w: LW.hair, fill: PAPER })
+}
+
+export function heatingPipeBox(view: WallView, pipe: ResolvedElement): SheetBox {
+  return boxOf(view, pipe.offset, pipe.width, pipe.elevation, 25)
 }
 
 function drawRiserPipe(view: WallView, { element, offset, width }: ResolvedElement): void {
@@ -151,12 +156,13 @@ function drawRiserPipe(view: WallView, { element, offset, width }: ResolvedEleme
   const pipe = boxOf(view, offset, width, 0, view.elevation.H)
   drawRect(view, pipe, ink ? { color: ink.stroke, fill: ink.fill } : { fill: '#f3f3f3' })
   view.sheet.occupy(pipe)
-  const word = medium ? RISER_LEADER[medium] : 'стояк'
+  const word = medium ? RISER_LEADER[medium] : ELEMENT_NAMES.riser
   writeUpright(view, pipe, word, { color: ink?.stroke ?? INK.gray, shift: 0.7, drop: 3 })
 }
 
 /** A hatched box up to the ceiling with its name on a white patch, upright where it is narrow. */
-function drawBox(view: WallView, { offset, width }: ResolvedElement, word: string): void {
+function drawBox(view: WallView, { element, offset, width }: ResolvedElement): void {
+  const word = ELEMENT_NAMES[element.type]
   const { sheet, elevation, face } = view
   const box = boxOf(view, offset, width, 0, elevation.H)
   const wordWidth = textWidth(word, WORD_H)

@@ -22,6 +22,8 @@ export interface PointMark {
   box: SheetBox
   /** The id of the fixture that an outlet belongs to. */
   fixture?: string
+  /** Its height is a typical one, which nobody measured. */
+  heightAssumed?: boolean
 }
 
 /** A wish to name something on the wall. */

@@ -13,6 +13,7 @@ import { INK, LW } from '../inks.ts'
 import { bestPlace, type ChainPlace, extensionStart } from './chain-place.ts'
 import type { PointMark } from './label-texts.ts'
 import { boxesBeside, type Cluster, clustersOf, heightOf } from './point-clusters.ts'
+import { chainLabels } from './ticks.ts'
 import { CHAIN_H, type WallView } from './wall-view.ts'
 
 /** The farthest that a cluster is joined to the one before. */
@@ -154,6 +155,10 @@ function drawChain(
   const starts = cluster.heights.map((height) =>
     extensionStart(marks, cluster, { side, line }, height),
   )
+  const measured = new Set(
+    cluster.points.filter(({ heightAssumed }) => !heightAssumed).map(heightOf),
+  )
+  const assumed = new Set(cluster.heights.filter((height) => !measured.has(height)))
   dimChain(sheet, {
     origin: [reference, face.y1],
     dir: [0, -1],
@@ -168,6 +173,7 @@ function drawChain(
     offset: outward * (line - reference),
     scale,
     h: CHAIN_H,
+    labels: chainLabels([0, ...cluster.heights], assumed, scale),
     slide: true,
     field: face,
     precious: marks.map(({ box }) => box),

@@ -1,6 +1,7 @@
 // The points of a wall at their natural size: water and sewer outlets, LED strips, frames of sockets and
 // switches, wall lights. Each keeps later texts off it and asks for the label that it needs.
 
+import { ELEMENT_NAMES } from '../../../room/element-names.ts'
 import type { ResolvedElement } from '../../../room/elements.ts'
 import { plumbingOutlets } from '../../../room/plumbing.ts'
 import { boxAround, inflate, type SheetBox } from '../boxes.ts'
@@ -8,10 +9,11 @@ import { LW, PAPER } from '../inks.ts'
 import { OUTLET_COLOR } from '../plan-symbols.ts'
 import { LV_LETTERS, type PlanSymbolKind, SYMBOL_COLOR } from '../point-symbols.ts'
 import { mmText } from '../text.ts'
+import { heatingPipeBox } from './architecture.ts'
 import { type LabelRequest, type PointMark, plumbingLabels, symbolTexts } from './label-texts.ts'
 import { CABLE_WAVE } from './legend.ts'
 import { axisOf } from './ticks.ts'
-import { elevationKindOf, LED_COLOR } from './wall-data.ts'
+import { assumedSizes, elevationKindOf, LED_COLOR } from './wall-data.ts'
 import type { WallView } from './wall-view.ts'
 
 /** A wish for a chain over the upper outlets of a fixture. Positions are plan mm along the wall. */
@@ -38,6 +40,10 @@ export function drawPoints(view: WallView, drawn?: Set<string>): DrawnPoints {
   const points: DrawnPoints = { marks: [], places: [], labels: [], topChains: [] }
   for (const resolved of view.elevation.elements) {
     const kind = elevationKindOf(resolved, view.elevation.wet)
+    if (resolved.element.type === 'heating_pipe') {
+      const texts = [ELEMENT_NAMES.heating_pipe]
+      points.labels.push({ texts, target: heatingPipeBox(view, resolved) })
+    }
     if (kind === null) continue
 
     if (kind === 'plumbing') drawOutlets(view, resolved, points)
@@ -105,8 +111,10 @@ function drawLedStrip(view: WallView, resolved: ResolvedElement, points: DrawnPo
   sheet.occupy(inflate(box, 0.3))
 
   const start = { x0: box.x0, y0: box.y1 - 0.01, x1: box.x0 + 1.2, y1: box.y1 }
-  const length = mmText(width)
-  points.marks.push({ u: offset, z: elevation, box: start })
+  const sizes = assumedSizes(resolved)
+  const length = sizes.includes('width') ? `(${mmText(width)})` : mmText(width)
+  const heightAssumed = sizes.includes('elevation')
+  points.marks.push({ u: offset, z: elevation, box: start, heightAssumed })
   points.labels.push({ texts: [`LED-лента, L=${length}`, `LED, L=${length}`], target: box })
 }
 

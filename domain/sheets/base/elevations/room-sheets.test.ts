@@ -77,6 +77,10 @@ describe('wall elevations', () => {
     expect(texts).toEqual(
       expect.arrayContaining(['1 000', '(110)', '(2 890)', '(+2,700)', '±0,000']),
     )
+    const strip = onWalls([{ type: 'led', offset: 1000 }])
+    expect(strip).toEqual(expect.arrayContaining(['LED-лента, L=(1 000)', '(2 400)']))
+    const measured = onWalls([{ type: 'led', offset: 1000, width: 900, elevation: 2300 }])
+    expect(measured).toEqual(expect.arrayContaining(['LED-лента, L=900', '2 300']))
     const derived = draw(roomOf([3450, 2980, undefined, 2980])).sheet
     expect(textsOf(derived)).toContain('(3 450)')
   })
@@ -86,6 +90,18 @@ describe('wall elevations', () => {
       { type: 'opening', offset: 1000, width: 900, height: 800, elevation: 950 },
     ])
     expect(texts).toEqual(expect.arrayContaining(['950', '800']))
+  })
+
+  it('name what has no sign of its own in the legend', () => {
+    const texts = onWalls([
+      { type: 'heating_pipe', offset: 500, width: 900 },
+      { type: 'vent', offset: 1600, width: 300 },
+      { type: 'riser', offset: 2600, depth: 110, medium: 'gas' },
+      { type: 'box', offset: 3300, width: 400 },
+    ])
+    expect(texts).toEqual(
+      expect.arrayContaining(['труба отопления', 'вентканал', 'газ Г', 'короб']),
+    )
   })
 
   it.each([
