@@ -1,5 +1,5 @@
 // Looks for a place for a callout: inside the room near its items, then outside the flat, then wherever
-// it covers least. Sheet millimetres.
+// it covers least; further away where it would hide symbols or texts. Sheet millimetres.
 
 import {
   clamp,
@@ -69,7 +69,25 @@ export function findPlace(search: Search): SheetBox {
     const place = firstPlace(search, mode.inside ? inside : outside, [mode])
     if (place) return place
   }
-  return leastCoveringPlace(search)
+  const place = leastCoveringPlace(search)
+  const hides = [...search.texts, ...search.obstacles].some((other) => boxesOverlap(other, place))
+  return (hides && findPlaceAfar(search)) || place
+}
+
+/** In any room or outside the flat, with a leader that may cross walls. */
+function findPlaceAfar(search: Search): SheetBox | null {
+  const { around, width, height, rooms } = search
+  const [x, y] = [(around.x0 + around.x1 - width) / 2, (around.y0 + around.y1 - height) / 2]
+  const boxes = AFAR.flatMap((dy) =>
+    AFAR.map((dx) => ({ x0: x + dx, y0: y + dy, x1: x + dx + width, y1: y + dy + height })),
+  ).filter((box) => {
+    const isInOneRoom = rooms.some((outline) => isInRoom({ outline }, box))
+    return isInFrame(box) && !isOnWall(search, box) && (isInOneRoom || !isInAnyRoom(search, box))
+  })
+  const nearest = freeOf(search, boxes).sort(
+    (a, b) => distanceToItems(search, a) - distanceToItems(search, b),
+  )
+  return firstPlace(search, nearest, [...CLEAR_INSIDE, { inside: true, strict: false }])
 }
 
 function firstPlace(
@@ -92,6 +110,8 @@ const OUTSIDE_STEPS = [2, 6, 11, 17]
 const SHIFTS = [0, 1.5, 3, 4.5, 6, 8, 10, 12, 14, 16.5, 19, 22, 25].flatMap((step) =>
   step === 0 ? [0] : [step, -step],
 )
+/** Steps to all sides of the items. */
+const AFAR = Array.from({ length: 31 }, (_, i) => (i - 15) * 3)
 /** The farthest place from its items, with room for the callout itself. */
 export const FARTHEST = 60
 
@@ -140,10 +160,13 @@ function distanceToItems(search: Search, box: SheetBox): number {
 
 /** The places that nothing takes. */
 function openPlaces(search: Search, inside: boolean): SheetBox[] {
-  const { taken, callouts, leaders } = search
   const boxes = places(search, inside).filter(
     (box) => isInFrame(box) && (inside ? isInRoom(search, box) : !isInAnyRoom(search, box)),
   )
+  return freeOf(search, boxes)
+}
+
+function freeOf({ taken, callouts, leaders }: Search, boxes: readonly SheetBox[]): SheetBox[] {
   const reach = inflate(unionOf(boxes), 0.5)
   const near = taken.filter((other) => boxesOverlap(other, reach))
   return boxes.filter((box) => {
@@ -182,7 +205,7 @@ function cornersOf(box: SheetBox): Vec2[] {
   ]
 }
 
-function isInRoom({ outline }: Search, box: SheetBox): boolean {
+function isInRoom({ outline }: Pick<Search, 'outline'>, box: SheetBox): boolean {
   return cornersOf(box).every((corner) => pointInPolygon(corner, outline))
 }
 
@@ -191,6 +214,10 @@ function isInAnyRoom({ rooms }: Search, box: SheetBox): boolean {
   return [...cornersOf(box), middle].some((point) =>
     rooms.some((room) => pointInPolygon(point, room)),
   )
+}
+
+function isOnWall({ walls }: Search, box: SheetBox): boolean {
+  return walls.some((wall) => boxesOverlap(wall, box, 0.3))
 }
 
 function entersOtherRoom({ rooms, outline }: Search, { line }: Leader): boolean {
@@ -223,13 +250,12 @@ function isClear(
 const COST = { textMm2: 4, text: 8, symbolMm2: 4, crossing: 6, leaderMm: 0.2 }
 
 function leastCoveringPlace(search: Search): SheetBox {
-  const { taken, texts, obstacles, leaders, walls } = search
+  const { taken, texts, obstacles, leaders } = search
   const inside = places(search, true)
-  const isOnWall = (box: SheetBox) => walls.some((wall) => boxesOverlap(wall, box, 0.3))
   const readable = [
     ...inside.filter((box) => isInRoom(search, box)),
     ...places(search, false).filter((box) => isInFrame(box) && !isInAnyRoom(search, box)),
-  ].filter((box) => !isOnWall(box))
+  ].filter((box) => !isOnWall(search, box))
 
   let best = inside[0]!
   let least = Number.POSITIVE_INFINITY

@@ -20,12 +20,16 @@ const room = rectangle(100, 100, 180, 160)
 const upperWall = { dir: { x: 1, y: 0 }, normal: { x: 0, y: 1 } }
 const socket: SheetBox = { x0: 138.5, y0: 100, x1: 141.5, y1: 103 }
 
-const place = (options: CalloutOptions = {}, prepare?: (sheet: Sheet) => void) => {
+const place = (
+  options: CalloutOptions = {},
+  prepare?: (sheet: Sheet) => void,
+  outline: Polygon = room,
+) => {
   const sheet = new Sheet(420, 297)
   prepare?.(sheet)
   const entries = [{ lines: ['H=1100'], targets: [socket] }]
   const boxes: SheetBox[] = []
-  const drawn = placeCallout(sheet, entries, [socket], upperWall, room, { boxes, ...options })
+  const drawn = placeCallout(sheet, entries, [socket], upperWall, outline, { boxes, ...options })
   return { sheet, drawn, box: boxes[0] }
 }
 const fillRoom = (sheet: Sheet) => sheet.occupy({ x0: 100, y0: 100, x1: 180, y1: 160 })
@@ -63,6 +67,14 @@ describe('placeCallout', () => {
     expect(box!.x0).toBeGreaterThan(118)
     expect(box!.x1).toBeLessThan(134)
     expect(Math.abs(box!.y0 - freeCorner.y0)).toBeLessThan(1)
+  })
+
+  it('goes further away rather than hide a text', () => {
+    const closet = rectangle(130, 100, 150, 115)
+    const fill = (sheet: Sheet) => {
+      for (let y = 60; y < 115; y += 3) sheet.text(140, y, '1'.repeat(90), { anchor: 'middle' })
+    }
+    expect(place({ rooms: [closet] }, fill, closet).box!.y0).toBeGreaterThan(115)
   })
 
   it('never leaves the frame', () => {
