@@ -122,4 +122,9 @@ describe('keyFacts', () => {
     const panel = { ...plan.panel, place: null }
     expect(factsWith(new Map(), { ...plan, panel }).get('Щит ЩР')).toMatch(/групп \d+$/)
   })
+
+  it('names no sections of cable in a flat without rooms', () => {
+    const empty = buildTechPlan([], null, resolvePresets(null), null)
+    expect(factsWith(new Map(), empty).get('Кабель силовой, м')).toBe('0')
+  })
 })

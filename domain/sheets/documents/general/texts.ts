@@ -179,6 +179,8 @@ function panelText({ panel, groups, rooms }: TechPlan): string {
 function cableText({ cable, cableReservePct }: TechPlan['electrical']): string {
   const sections = CableSection.options.filter((section) => cable[section] > 0)
   const list = sections.map((section) => `${CABLE_SECTION_LABELS[section]} — ${cable[section]}`)
+  if (list.length === 0) return '0'
+
   const total = sum(sections.map((section) => cable[section]))
   return `${total} (${list.join(', ')}), с запасом ${cableReservePct} %`
 }

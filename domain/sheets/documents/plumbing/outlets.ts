@@ -104,7 +104,7 @@ const ROWS: readonly Row[] = [
     title: 'Длина, м (без запаса)',
     height: 8,
     draw: (cell, { outlet }) => {
-      if (outlet) cellText(cell, metres(outlet.lengthM), { h: 2.5 })
+      if (outlet) cellText(cell, metres(outlet.lengthM), { h: 2.5, down: 1.1 })
     },
   },
   { title: 'Прибор, помещение, стена', height: 30, draw: drawName },
