@@ -4,11 +4,11 @@ import type { ProjectRecord } from '@crew/data/db/records'
 import { useAuth } from '@crew/data/react/auth'
 import { useProjects } from '@crew/data/react/records'
 import { useRouter } from 'expo-router'
-import { useDeferredValue } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { SignOut } from '../sign-in/sign-out'
 import { Button } from '../ui/button'
 import { EmptyState } from '../ui/empty-state'
+import { useFirstRows } from '../ui/first-rows'
 import { Icon } from '../ui/icon'
 import { Screen } from '../ui/screen'
 import { Text } from '../ui/text'
@@ -18,14 +18,11 @@ import { OnboardingCard } from './first-steps-card'
 import { ProjectRow } from './project-row'
 import { ShowSample } from './show-sample'
 
-/** Rows that fill a tall phone. They show at once, the others a moment later. */
-const FIRST_ROWS = 8
-
 export function ProjectsScreen() {
   const router = useRouter()
   const { brigade } = useAuth()
   const projects = sampleLast(useProjects())
-  const rowCount = useDeferredValue(projects.length, FIRST_ROWS)
+  const firstRows = useFirstRows(projects)
   const sample = projects.find(({ data }) => data.sample)
 
   return (
@@ -42,7 +39,7 @@ export function ProjectsScreen() {
       <OnboardingCard sampleId={sample?.id} brief={projects.length > 0} />
       {projects.length === 0 && <NoProjects />}
       <View style={styles.rows}>
-        {projects.slice(0, rowCount).map((project) => (
+        {firstRows.map((project) => (
           <ProjectRow key={project.id} project={project} />
         ))}
       </View>

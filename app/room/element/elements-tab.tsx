@@ -6,6 +6,7 @@ import { ceilingLights } from '@crew/domain/room/ceiling'
 import { Fragment } from 'react'
 import { SectionTitle } from '../../ui/card'
 import { EmptyState } from '../../ui/empty-state'
+import { useFirstRows } from '../../ui/first-rows'
 import { ListRow } from '../../ui/list-row'
 import { Text } from '../../ui/text'
 import { type } from '../../ui/theme'
@@ -24,6 +25,7 @@ interface Props {
 
 export function ElementsTab({ room, analysis, onOpen, onOpenLight }: Props) {
   const elements = room.elements ?? []
+  const firstRows = useFirstRows(groupsByWall(room, elements).flatMap(({ members }) => members))
   if (elements.length === 0 && ceilingLights(room).length === 0) {
     return (
       <EmptyState
@@ -47,7 +49,7 @@ export function ElementsTab({ room, analysis, onOpen, onOpenLight }: Props) {
         до её начала.
       </Text>
       <LightRows room={room} solved={analysis.solved} onOpen={onOpenLight} />
-      {groupsByWall(room, elements).map(({ title, members }) => (
+      {groupsByWall(room, firstRows).map(({ title, members }) => (
         <Fragment key={title}>
           <SectionTitle>{title}</SectionTitle>
           {members.map((element) => (

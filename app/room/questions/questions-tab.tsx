@@ -10,6 +10,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { canSpeak, speak, stopSpeaking } from '../../platform/speech'
 import { Button } from '../../ui/button'
 import { SectionTitle } from '../../ui/card'
+import { useFirstRows } from '../../ui/first-rows'
 import { Icon } from '../../ui/icon'
 import { Text } from '../../ui/text'
 import { colors, radius, sheet, space, TOUCH, type } from '../../ui/theme'
@@ -25,6 +26,8 @@ export function QuestionsTab({ room, analysis, onOpenIssue }: Props) {
   const { issues } = analysis
   const errors = issues.filter(({ severity }) => severity === 'error')
   const others = issues.filter(({ severity }) => severity !== 'error')
+  const firstRows = useFirstRows([...errors, ...others])
+  const firstOthers = firstRows.slice(errors.length)
 
   const row = (issue: RoomIssue) => (
     <IssueRow
@@ -38,9 +41,9 @@ export function QuestionsTab({ room, analysis, onOpenIssue }: Props) {
     <>
       <Verdict errors={errorCount(issues)} />
       {issues.length > 0 && canSpeak() && <ReadAloud texts={() => spoken(room, errors, others)} />}
-      {errors.map(row)}
-      {others.length > 0 && <SectionTitle>Желательно уточнить</SectionTitle>}
-      {others.map(row)}
+      {firstRows.slice(0, errors.length).map(row)}
+      {firstOthers.length > 0 && <SectionTitle>Желательно уточнить</SectionTitle>}
+      {firstOthers.map(row)}
     </>
   )
 }
