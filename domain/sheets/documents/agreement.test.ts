@@ -8,6 +8,7 @@ import { techLinesForProject } from '../../drafts/project-lines.ts'
 import type { MaterialDef } from '../../estimate/default-materials.ts'
 import { SEGMENT_PRESETS } from '../../estimate/segment-presets.ts'
 import type { TechLine } from '../../estimate/tech-lines.ts'
+import type { GroupOverride, ProjectTechPlan } from '../../records/tech-plan.ts'
 import { sum } from '../../room/lists.ts'
 import { applyProposals } from '../../techplan/placement/apply.ts'
 import { autoPlaceProject } from '../../techplan/placement/project.ts'
@@ -44,7 +45,10 @@ interface Documents {
   bought: (material: MaterialDef) => number
 }
 
-/** A random flat, its points placed by norms, with all that is made of it. */
+/**
+ * A random flat, its points placed by norms, with all that is made of it. In every other one the crew
+ * changed the circuit groups.
+ */
 function documentsOf(seed: number): Documents {
   const home = randomHome(seed)
   const spec = { segment: home.segment, rooms: {} }
@@ -54,8 +58,10 @@ function documentsOf(seed: number): Documents {
     const ids = [...proposals, ...ceiling].map((proposal) => proposal.id)
     return { id, room: applyProposals(room, proposals, ids, ceiling).room }
   })
-  const plan = buildTechPlan(rooms, spec, SEGMENT_PRESETS, null)
-  const { lines: estimate } = techLinesForProject(rooms, spec, SEGMENT_PRESETS)
+  const doc =
+    seed % 2 === 0 ? changedGroups(buildTechPlan(rooms, spec, SEGMENT_PRESETS, null)) : null
+  const plan = buildTechPlan(rooms, spec, SEGMENT_PRESETS, doc)
+  const { lines: estimate } = techLinesForProject(rooms, spec, SEGMENT_PRESETS, doc)
   const totals = materialTotals(estimate)
   const items = specRows({ plan, rooms }).filter((row): row is NumberedItem => 'pos' in row)
   const plans = [socketPlanSheet(rooms, TEST_FRAME), lightingPlanSheet(rooms, plan, TEST_FRAME)]
@@ -72,6 +78,20 @@ function documentsOf(seed: number): Documents {
     },
     estimate,
     bought: ({ key }) => totals.get(key) ?? 0,
+  }
+}
+
+/** What a crew may change of the groups: each one's device or cable in turn. */
+function changedGroups({ groups }: TechPlan): ProjectTechPlan {
+  const changes: GroupOverride[] = [
+    { protection: 'rcbo', rcdMa: 10 },
+    { breakerA: 25, cable: '3x4' },
+    { protection: 'rcd', curve: 'B' },
+    { protection: 'none', cable: '3x6' },
+  ]
+  return {
+    version: 1,
+    groups: Object.fromEntries(groups.map(({ key }, i) => [key, changes[i % changes.length]!])),
   }
 }
 
