@@ -8,6 +8,7 @@ import { useRouter } from 'expo-router'
 import { memo } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Badge, CompletenessBadge } from '../ui/badge'
+import { useTimeToCount } from '../ui/first-rows'
 import { ListRow } from '../ui/list-row'
 import { Text } from '../ui/text'
 import { space, type } from '../ui/theme'
@@ -15,12 +16,13 @@ import { plural } from '../ui/vocabulary/words'
 
 interface Props {
   project: ProjectRecord
+  /** Counting questions analyses every room: the other rows wait for it. */
+  inSight: boolean
 }
 
-export const ProjectRow = memo(function ProjectRow({ project }: Props) {
+export const ProjectRow = memo(function ProjectRow({ project, inSight }: Props) {
   const router = useRouter()
   const roomCount = useDbValue((db) => db.rooms(project.id).length, 0)
-  const questions = useDbValue((db) => questionCount(db, project.id), 0)
   const { name, address, clientName, sample } = project.data
   const details = [address, clientName].filter(Boolean).join(' · ')
   const lock = lockOf(project)
@@ -37,12 +39,16 @@ export const ProjectRow = memo(function ProjectRow({ project }: Props) {
           )}
           <View style={styles.meta}>
             {sample && <Badge text="Пример" tone="info" />}
-            <Text style={type.note}>{countsText(roomCount, questions)}</Text>
+            {roomCount > 0 ? (
+              <Counts projectId={project.id} inSight={inSight} rooms={roomCount} />
+            ) : (
+              <Text style={type.note}>Нет комнат</Text>
+            )}
           </View>
           {lock && <Badge text={LOCK_BADGE[lock]} icon="lock" />}
         </View>
       }
-      right={roomCount > 0 && <CompletenessBadge errors={questions} />}
+      right={roomCount > 0 && <Completeness projectId={project.id} inSight={inSight} />}
       onPress={() =>
         router.navigate({ pathname: '/projects/[projectId]', params: { projectId: project.id } })
       }
@@ -50,12 +56,28 @@ export const ProjectRow = memo(function ProjectRow({ project }: Props) {
   )
 })
 
-function countsText(rooms: number, questions: number): string {
-  if (rooms === 0) return 'Нет комнат'
+interface QuestionsProps {
+  projectId: string
+  inSight: boolean
+}
 
-  const counted = `${rooms} ${plural(rooms, 'комната', 'комнаты', 'комнат')}`
-  if (questions === 0) return counted
-  return `${counted} · ${questions} ${plural(questions, 'вопрос', 'вопроса', 'вопросов')}`
+/** Null until they have been counted. */
+function useQuestions({ projectId, inSight }: QuestionsProps): number | null {
+  const isTime = useTimeToCount(inSight)
+  return useDbValue((db) => (isTime ? questionCount(db, projectId) : null), 0)
+}
+
+function Counts({ rooms, ...project }: QuestionsProps & { rooms: number }) {
+  const questions = useQuestions(project)
+  const counts = [`${rooms} ${plural(rooms, 'комната', 'комнаты', 'комнат')}`]
+  if (questions) {
+    counts.push(`${questions} ${plural(questions, 'вопрос', 'вопроса', 'вопросов')}`)
+  }
+  return <Text style={type.note}>{counts.join(' · ')}</Text>
+}
+
+function Completeness(project: QuestionsProps) {
+  return <CompletenessBadge errors={useQuestions(project)} />
 }
 
 const styles = StyleSheet.create({

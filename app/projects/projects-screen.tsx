@@ -8,7 +8,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { SignOut } from '../sign-in/sign-out'
 import { Button } from '../ui/button'
 import { EmptyState } from '../ui/empty-state'
-import { useFirstRows } from '../ui/first-rows'
+import { FIRST_ROWS, useFirstRows } from '../ui/first-rows'
 import { Icon } from '../ui/icon'
 import { Screen } from '../ui/screen'
 import { Text } from '../ui/text'
@@ -39,8 +39,8 @@ export function ProjectsScreen() {
       <OnboardingCard sampleId={sample?.id} brief={projects.length > 0} />
       {projects.length === 0 && <NoProjects />}
       <View style={styles.rows}>
-        {firstRows.map((project) => (
-          <ProjectRow key={project.id} project={project} />
+        {firstRows.map((project, index) => (
+          <ProjectRow key={project.id} project={project} inSight={index < FIRST_ROWS} />
         ))}
       </View>
     </Screen>

@@ -21,8 +21,10 @@ export function Badge({ text, tone = 'neutral', icon }: BadgeProps) {
   )
 }
 
-/** A tick when nothing is missing, else the number of open questions. */
-export function CompletenessBadge({ errors }: { errors: number }) {
+/** A tick when nothing is missing, else the number of open questions; null keeps their place free. */
+export function CompletenessBadge({ errors }: { errors: number | null }) {
+  if (errors === null) return <View style={[styles.tile, { borderColor: 'transparent' }]} />
+
   const complete = errors === 0
   const tone = tones[complete ? 'ok' : 'error']
   return (
