@@ -8,10 +8,16 @@ import { leavesPanel } from '../wiring/cables.ts'
 import type { WiringDrawing } from '../wiring/drawing.ts'
 import { pointToSegment } from '../wiring/label-geometry.ts'
 import { segmentsOf } from '../wiring/polylines.ts'
+import { distance, moved, towards } from '../wiring/vectors.ts'
 
 /** One line for each fault. */
 export function cableFaults(sheet: Sheet, wiring: WiringDrawing): string[] {
-  return [...startFaults(sheet, wiring), ...leaderFaults(wiring), ...loneLabelFaults(sheet, wiring)]
+  return [
+    ...startFaults(sheet, wiring),
+    ...hiddenCables(wiring),
+    ...leaderFaults(wiring),
+    ...loneLabelFaults(sheet, wiring),
+  ]
 }
 
 /** The lanes of the panel's cables begin right in front of its symbol. */
@@ -20,6 +26,25 @@ function startFaults({ parts }: Sheet, { cables, layout }: WiringDrawing): strin
   return cables.filter(leavesPanel).flatMap(({ id }) => {
     const start = layout.lanes.get(id)![0]!
     return segmentHitsBox(start, start, panel) ? [] : [`${id} begins off the panel`]
+  })
+}
+
+/** A cable does not lie upon that of another group for more than three millimetres. */
+function hiddenCables({ cables, layout }: WiringDrawing): string[] {
+  const lines = cables.flatMap(({ id, number }) =>
+    segmentsOf(layout.lanes.get(id)!).map((line) => ({ number, line })),
+  )
+  return lines.flatMap(({ number, line: [a, b] }) => {
+    const length = distance(a, b)
+    const passed = Array.from({ length: Math.floor(length) }, (_, i) =>
+      moved(a, towards(a, b), i + 0.5),
+    )
+    const hiding = lines.find(
+      (other) =>
+        other.number !== number &&
+        passed.filter((point) => pointToSegment(point, ...other.line) < 0.25).length > 3,
+    )
+    return hiding ? [`groups ${number} and ${hiding.number} share a line at ${a}`] : []
   })
 }
 

@@ -16,7 +16,7 @@ import { groupBy } from '../../../room/lists.ts'
 import type { SheetPoint } from '../../base/boxes.ts'
 import { noBacktrack, overlapLen } from './polylines.ts'
 import type { SheetRun, WiringPlan } from './runs.ts'
-import { meets, SAME_POINT } from './vectors.ts'
+import { distance, meets, SAME_POINT } from './vectors.ts'
 
 export interface Cable {
   /** The key of its first piece; children add "~1", "~2", … */
@@ -87,7 +87,7 @@ function joined(points: readonly SheetPoint[]): SheetPoint[] {
   const kept: SheetPoint[] = []
   for (const point of points) {
     const last = kept.at(-1)
-    if (!last || Math.hypot(point[0] - last[0], point[1] - last[1]) > SAME_POINT) kept.push(point)
+    if (!last || distance(last, point) > SAME_POINT) kept.push(point)
   }
   return kept
 }

@@ -6,6 +6,7 @@
 //   ────────────────  first lane, moved past the symbol
 //   ────────────────  second lane
 
+import { leastBy } from '../../../room/lists.ts'
 import { inflate, type SheetBox, type SheetPoint } from '../../base/boxes.ts'
 import { type Segment, segmentHitsBox } from '../../base/segments.ts'
 import { endsAndStops, type LaneCable, type LaneNetwork, type Line } from './lane-network.ts'
@@ -106,6 +107,7 @@ const MOST_MOVED = 9
 const MOST_MOVES = 20
 /** A cable ends at a soft obstacle that it reaches so closely. */
 const AT_OBSTACLE = 0.3
+
 /**
  * How far from the line its first lane lies, away from the wall, so that no obstacle is in the way of a
  * bundle of this width. 0 when there is none or nothing helps.
@@ -122,20 +124,17 @@ export function clearObstacles(
 
   const axis = axisOf(line, network)
   const away = (point: SheetPoint): number => (axis.at - dot(point, axis.normal)) * wall
-  const ownPoints = line.runs.flatMap(({ cable }) => endsAndStops(cable, network, cables))
-  const inTheWay = obstacles.flatMap(({ box, soft }) => {
-    const corners = cornersOf(box)
-    const along = corners.map((corner) => dot(corner, axis.dir))
-    if (Math.max(...along) <= axis.from + BEYOND_END) return []
-    if (Math.min(...along) >= axis.to - BEYOND_END) return []
-    const around = inflate(box, AT_OBSTACLE)
-    if (soft && ownPoints.some((point) => segmentHitsBox(point, point, around))) return []
-    const across = corners.map(away)
-    return [{ from: Math.min(...across), to: Math.max(...across) }]
-  })
+  const isBeside = besideLine(line, network)
+  const own = line.runs.flatMap(({ cable }) => endsAndStops(cable, network, cables))
+  const inTheWay = obstacles.filter((obstacle) => isBeside(obstacle.box) && !isEndOf(own, obstacle))
+  const pending = new Set(
+    inTheWay.map(({ box }) => {
+      const across = cornersOf(box).map(away)
+      return { from: Math.min(...across), to: Math.max(...across) }
+    }),
+  )
 
   const most = Math.min(MOST_MOVED, reachOfBranches(line, network, away) - CLEAR)
-  const pending = new Set(inTheWay)
   let moved = 0
   for (let move = 0; move < MOST_MOVES; move++) {
     const hit = [...pending].find(
@@ -148,8 +147,30 @@ export function clearObstacles(
   return moved
 }
 
+/** Whether a cable that ends or stops at these points does so at the obstacle, and need not pass it. */
+export function isEndOf(points: readonly SheetPoint[], { box, soft }: Obstacle): boolean {
+  const around = inflate(box, AT_OBSTACLE)
+  return soft === true && points.some((point) => segmentHitsBox(point, point, around))
+}
+
+/** Tells what lies between the ends of the line, and no further from it than `reach`. */
+export function besideLine(
+  line: Line,
+  network: LaneNetwork,
+  reach = Infinity,
+): (box: SheetBox) => boolean {
+  const { dir, normal, at, from, to } = axisOf(line, network)
+  return (box) => {
+    const corners = cornersOf(box)
+    const along = corners.map((corner) => dot(corner, dir))
+    const across = corners.map((corner) => dot(corner, normal) - at)
+    const isBetween = Math.max(...along) > from + BEYOND_END && Math.min(...along) < to - BEYOND_END
+    return isBetween && Math.min(...across) < reach && Math.max(...across) > -reach
+  }
+}
+
 function axisOf({ edges }: Line, { nodes }: LaneNetwork): Axis {
-  const { dir, normal, u } = edges[0]!
+  const { dir, normal, u } = leastBy(edges, ({ u, v }) => -distance(nodes[u]!, nodes[v]!))!
   const along = edges.flatMap((edge) => [dot(nodes[edge.u]!, dir), dot(nodes[edge.v]!, dir)])
   const at = dot(nodes[u]!, normal)
   return { dir, normal, at, from: Math.min(...along), to: Math.max(...along) }

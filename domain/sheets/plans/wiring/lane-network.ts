@@ -14,7 +14,7 @@ export interface LaneCable {
   pts: readonly SheetPoint[]
   /** Where it passes a point or a light. */
   stops?: readonly SheetPoint[]
-  /** The id of the cable from which this one leads aside. */
+  /** The id of the cable from which this one leads aside; that cable comes first. */
   parent?: string | undefined
 }
 
@@ -63,7 +63,7 @@ export interface LaneNetwork {
 }
 
 /** Directions that differ by less are one, and an edge that leans by less is upright. */
-const SAME_DIRECTION = 1e-3
+export const SAME_DIRECTION = 0.03
 
 /** `panel` is where the panel's cables begin, when they leave it on a line of their own. */
 export function laneNetwork(cables: readonly LaneCable[], panel?: SheetPoint): LaneNetwork {

@@ -2,7 +2,7 @@
 // the moved lines meet.
 
 import type { SheetPoint } from '../../base/boxes.ts'
-import type { LaneNetwork, LineRun } from './lane-network.ts'
+import { type LaneCable, type LaneNetwork, type LineRun, SAME_DIRECTION } from './lane-network.ts'
 import { between, cross, distance, dot, meets, moved, SAME_POINT, towards } from './vectors.ts'
 
 /** The cable's way along one line. */
@@ -15,33 +15,53 @@ interface Leg {
 /** Legs that lean less towards each other meet too far away. */
 const PARALLEL = 0.05
 const UPRIGHT = 0.1
-const STRAIGHT = 1e-3
+
+/** The straight part of a lane along one line. */
+export interface LanePart {
+  run: LineRun
+  from: SheetPoint
+  to: SheetPoint
+  /** Less than 0 where the lane turns back, since those before and after it changed places. */
+  length: number
+}
 
 export class LaneWay {
+  readonly parts: readonly LanePart[]
   readonly #points: readonly SheetPoint[]
   /** The leg of each step. */
   readonly #legs: readonly Leg[]
 
-  constructor({ nodes, sequences, runs }: LaneNetwork, cable: number) {
+  /** The lane of a child begins on that of the cable from which it leads aside. */
+  constructor({ nodes, sequences, runs }: LaneNetwork, cable: number, parent?: LaneWay) {
     this.#points = sequences[cable]!.map((node) => nodes[node]!)
     this.#legs = runs[cable]!.flatMap((run) => {
       const leg = legOf(run)
       return run.edges.map(() => leg)
     })
-  }
-
-  /** The whole lane. That of a child begins on the lane of the cable from which it leads aside. */
-  lane(parent?: LaneWay): SheetPoint[] {
     const first = this.#points[0]!
     const [leg] = this.#legs
-    if (!leg) return [...this.#points]
+    const trunk = leg && parent?.legBeside(first, leg)
+    let reached = trunk ? corner(first, trunk, leg) : this.#pointAt(0)
+    this.parts = runs[cable]!.map((run) => {
+      const last = run.first + run.edges.length
+      const ends = this.#pointsAt(last)
+      const way = towards(this.#points[run.first]!, this.#points[last]!)
+      const length = dot(between(reached, ends[0]!), way)
+      const part = { run, from: reached, to: ends[0]!, length }
+      reached = ends.at(-1)!
+      return part
+    })
+  }
 
-    const trunk = parent?.legBeside(first, leg)
-    const start = trunk ? corner(first, trunk, leg) : this.#pointAt(0)
-    const bends = this.#points.flatMap((_, i) =>
-      i > 0 && this.#legs[i] !== this.#legs[i - 1] ? this.#pointsAt(i) : [],
-    )
-    return [start, ...bends]
+  /** The whole lane, with these corners within its parts. */
+  lane(cornersIn: (part: LanePart) => readonly SheetPoint[]): SheetPoint[] {
+    const [first] = this.parts
+    if (!first) return [...this.#points]
+    const bends = this.parts.flatMap((part, i) => {
+      const next = this.parts[i + 1]?.from ?? part.to
+      return [...cornersIn(part), part.to, ...(next === part.to ? [] : [next])]
+    })
+    return [first.from, ...bends]
   }
 
   /** Where the lane passes a point of the cable; null for any other point. */
@@ -64,7 +84,8 @@ export class LaneWay {
     }
     const onward = towards(point, this.#points[i + 1]!)
     const change = distance(before.aside, after.aside)
-    const isStraight = Math.abs(cross(before.dir, after.dir)) < STRAIGHT && change > SAME_POINT
+    const isStraight =
+      Math.abs(cross(before.dir, after.dir)) < SAME_DIRECTION && change > SAME_POINT
     if (!isStraight) return [corner(point, before, after)]
     return [moved(point, before.aside, 1), moved(moved(point, after.aside, 1), onward, change)]
   }
@@ -78,13 +99,25 @@ export class LaneWay {
   }
 }
 
+/** By cable id. Children follow the cables from which they lead aside. */
+export function laneWays(
+  network: LaneNetwork,
+  cables: readonly LaneCable[],
+): ReadonlyMap<string, LaneWay> {
+  const ways = new Map<string, LaneWay>()
+  cables.forEach(({ id, parent }, i) => {
+    ways.set(id, new LaneWay(network, i, ways.get(parent ?? '')))
+  })
+  return ways
+}
+
 function legOf({ edges, offset }: LineRun): Leg {
   const { dir, normal } = edges[0]!
   return { dir, aside: [normal[0] * offset, normal[1] * offset] }
 }
 
 /** Where two legs meet beside the point at which their lines do. */
-export function corner(point: SheetPoint, a: Leg, b: Leg): SheetPoint {
+function corner(point: SheetPoint, a: Leg, b: Leg): SheetPoint {
   const turn = cross(a.dir, b.dir)
   if (Math.abs(turn) < PARALLEL) {
     return [point[0] + (a.aside[0] + b.aside[0]) / 2, point[1] + (a.aside[1] + b.aside[1]) / 2]

@@ -1,8 +1,10 @@
 import { describe, expect, it } from 'vitest'
 import type { SheetPoint } from '../../base/boxes.ts'
 import type { Segment } from '../../base/segments.ts'
+import { pointToSegment } from './label-geometry.ts'
 import type { LaneCable } from './lane-network.ts'
 import { type LaneOptions, laneLayout } from './lanes.ts'
+import { segmentsOf } from './polylines.ts'
 
 const cable = (id: string, ...pts: SheetPoint[]): LaneCable => ({ id, pts })
 const rounded = (point: readonly number[]) =>
@@ -45,6 +47,21 @@ describe('laneLayout', () => {
     expect(startsOf([b], { obstacles: [{ box: symbol }] })).toEqual([0])
   })
 
+  it('moves lanes apart that would lie upon those of another line', () => {
+    const near = cable('c', [40, 60], [40, 100.4], [130, 100.4], [130, 60])
+    const { lanes } = laneLayout([a, b, near])
+    const [first, second, third] = [lanes.get('a')![0]!, lanes.get('b')![0]!, lanes.get('c')![1]!]
+      .map(([, y]) => y)
+      .sort((one, other) => one - other)
+    expect(Math.min(second! - first!, third! - second!)).toBeGreaterThan(0.4)
+  })
+
+  it('leads a cable straight on though its points are rounded', () => {
+    const rounded = cable('c', [50, 100], [70, 100.01], [72, 100], [90, 99.98], [90, 60])
+    const lane = laneLayout([a, rounded]).lanes.get('c')!
+    expect(lane).toHaveLength(3)
+  })
+
   it('stays in line with a junction box at which its cable ends', () => {
     const obstacles = [{ box: { x0: 49, y0: 99, x1: 51, y1: 101 }, soft: true }]
     expect(startsOf([b], { walls: [wallAt(96.8)], obstacles })).toEqual([0])
@@ -58,6 +75,20 @@ describe('laneLayout', () => {
     // Below is a wall: the other cable passes above the light.
     const walls = [wallAt(102)]
     expect(startsOf([stopping, b], { fixtures, walls })).toEqual([0, -2.1])
+  })
+
+  it('leads a cable around a light that it does not feed', () => {
+    const [own, foreign]: SheetPoint[] = [
+      [60, 100],
+      [75, 100],
+    ]
+    const loop = { ...cable('a', [50, 100], own!, [90, 100]), stops: [own!] }
+    const fixtures = [own!, foreign!].map((at) => ({ at, r: 1.5 }))
+    const lane = laneLayout([loop], { fixtures }).lanes.get('a')!
+    const nearest = (light: SheetPoint) =>
+      Math.min(...segmentsOf(lane).map(([from, to]) => pointToSegment(light, from, to)))
+    expect(nearest(own!)).toBeCloseTo(0)
+    expect(nearest(foreign!)).toBeGreaterThan(1.5)
   })
 
   it('gathers cables at the panel and spreads them where they go on', () => {

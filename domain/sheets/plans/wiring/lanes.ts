@@ -5,11 +5,20 @@
 //        │ │      and the others keep clear of that light.
 
 import type { SheetPoint } from '../../base/boxes.ts'
-import { type Edge, type LaneCable, type LaneNetwork, laneNetwork } from './lane-network.ts'
+import {
+  type Edge,
+  endsAndStops,
+  type LaneCable,
+  type LaneNetwork,
+  laneNetwork,
+} from './lane-network.ts'
 import { LaneOrder } from './lane-order.ts'
-import { LaneWay } from './lane-ways.ts'
-import { layLine, type Surroundings } from './line-layout.ts'
+import { separateLanes } from './lane-separation.ts'
+import { laneWays } from './lane-ways.ts'
+import { lightDetours } from './light-detours.ts'
+import { AT_LIGHT, layLine, type Surroundings } from './line-layout.ts'
 import { type LaidEdge, type Stretch, stretchesOf } from './stretches.ts'
+import { distance } from './vectors.ts'
 
 /** The distance between neighbouring lanes. */
 export const LANE_SPACING = 0.9
@@ -34,18 +43,20 @@ export function laneLayout(cables: readonly LaneCable[], options: LaneOptions = 
   const network = laneNetwork(cables, options.panelFront ? root : undefined)
   const order = new LaneOrder(network, cables, root)
   for (const line of network.lines) layLine(line, network, cables, order, all)
+  separateLanes(network, cables, all)
 
   const edges = network.edges.map((edge) => laidEdge(edge, network, cables))
-  const ways = cables.map((_, i) => new LaneWay(network, i))
-  const indexes = new Map(cables.map(({ id }, i) => [id, i]))
+  const ways = laneWays(network, cables)
+  const lanes = cables.map(({ id }, i): [string, readonly SheetPoint[]] => {
+    const own = endsAndStops(i, network, cables)
+    const foreign = all.fixtures.filter(
+      ({ at }) => !own.some((point) => distance(point, at) < AT_LIGHT),
+    )
+    return [id, ways.get(id)!.lane((part) => lightDetours(part, foreign))]
+  })
   return {
-    lanes: new Map(
-      cables.map(({ id, parent }, i) => {
-        const trunk = parent === undefined ? undefined : ways[indexes.get(parent) ?? -1]
-        return [id, ways[i]!.lane(trunk)]
-      }),
-    ),
-    at: (id, point) => ways[indexes.get(id) ?? -1]?.at(point) ?? null,
+    lanes: new Map(lanes),
+    at: (id, point) => ways.get(id)?.at(point) ?? null,
     edges,
     stretches: stretchesOf(edges),
   }

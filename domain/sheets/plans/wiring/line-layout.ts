@@ -22,7 +22,8 @@ import { distance } from './vectors.ts'
 
 /** Between a light and the lanes that pass it. */
 const LIGHT_AIR = 0.6
-const AT_LIGHT = 0.3
+/** A cable feeds a light that it passes so closely with an end or a stop. */
+export const AT_LIGHT = 0.3
 
 /** A ceiling light. */
 export interface Fixture {

@@ -59,5 +59,25 @@ export function sheetRuns(
     const pts = noBacktrack((kept ? withStraightEnds(real, drawn) : drawn).map(S))
     return [{ run, pts, number: numbers.get(groupKey ?? '') ?? null }]
   })
-  return { runs, boxes: boxes.map(({ box, at }) => ({ box, at })) }
+  const snapped = gridOf([...boxes.map(({ at }) => at), ...runs.flatMap(({ pts }) => pts)])
+  return {
+    runs: runs.map((run) => ({ ...run, pts: noBacktrack(run.pts.map(snapped)) })),
+    boxes: boxes.map(({ box, at }) => ({ box, at: snapped(at) })),
+  }
+}
+
+/** Closer coordinates become one: ways that should be straight are, and those that should meet do. */
+const SAME_COORDINATE = 0.045
+
+function gridOf(points: readonly SheetPoint[]): (point: SheetPoint) => SheetPoint {
+  const [xs, ys] = [0, 1].map((axis) => {
+    const known = new Map<number, number>()
+    let kept = -Infinity
+    for (const value of [...new Set(points.map((point) => point[axis]!))].sort((a, b) => a - b)) {
+      if (value - kept > SAME_COORDINATE) kept = value
+      known.set(value, kept)
+    }
+    return known
+  })
+  return ([x, y]) => [xs!.get(x)!, ys!.get(y)!]
 }
