@@ -1,15 +1,17 @@
 // `npm run bench -- app`: how long a crew waits for the app in a real browser, at full speed and with
-// the processor slowed down to a phone's. The phone holds 30 projects with 200 rooms and 1,000 reports.
+// the processor slowed down to a phone's. The phone holds 100 projects with 300 rooms, 5,000 photos and
+// 1,000 reports.
 // A time runs from the touch to the first frame with what was asked for.
 
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium, type Page } from '@playwright/test'
+import type { WallElement } from '../domain/records/room.ts'
 import { signIn } from '../e2e/sign-in.ts'
 import { buildBrowserApp } from '../scripts/browser-build.ts'
 import { ensureChromium } from '../scripts/chromium.ts'
-import { project, report, room } from '../service/testing/changes.ts'
+import { photo, project, report, room } from '../service/testing/changes.ts'
 import { gatherTeam, startTestService, type TestService } from '../service/testing/test-service.ts'
 import { median } from './measure.ts'
 import { kitchen } from './rooms.ts'
@@ -26,7 +28,7 @@ export async function run(): Promise<void> {
     const number = await fillBrigade(service)
     await onPhone(service, usedPhone, 1, async (page) => {
       await signIn(page, number)
-      await page.getByRole('button', { name: /^Дом 30/ }).waitFor()
+      await page.getByRole('button', { name: /^Дом 100/ }).waitFor()
       await page.getByText('Сохранено').waitFor()
       console.log(`Loaded: ${await page.evaluate(loadedFiles)}`)
     })
@@ -54,16 +56,28 @@ async function fillBrigade(service: TestService): Promise<string> {
   const { foreman, master, push } = await gatherTeam(service)
   const many = <Item>(count: number, make: (i: number) => Item) =>
     Array.from({ length: count }, (_, i) => make(i))
-  const homes = many(30, (i) => project({ name: `Дом ${i + 1}` }, { minute: i }))
+  const homes = many(100, (i) => project({ name: `Дом ${i + 1}` }, { minute: i }))
   const homeOf = (i: number) => homes[i % homes.length]!.id
-  const rooms = many(200, (i) =>
+  const rooms = many(300, (i) =>
     room(homeOf(i), {}, { ...kitchen, name: `Кухня ${1 + Math.floor(i / homes.length)}` }),
   )
-  await push(foreman, ...homes, ...rooms)
+  const last = homes.at(-1)!.id
+  const empty = room(last, {}, { ...kitchen, name: 'Пустая', elements: [] })
+  const full = room(last, {}, { ...kitchen, name: 'Полная', elements: many(60, elementAt) })
+  await push(foreman, ...homes, ...rooms, empty, full)
+  for (let part = 0; part < 10; part++) {
+    await push(foreman, ...many(500, (i) => photo(homeOf(i), { roomId: rooms[i % 300]!.id })))
+  }
   for (const half of [0, 1]) {
     await push(master, ...many(500, (i) => report(homeOf(i + half), master.user.id)))
   }
   return master.user.phone
+}
+
+const TYPES = ['socket', 'switch', 'window', 'radiator', 'plumbing'] as const
+
+function elementAt(i: number): WallElement {
+  return { id: `e${i}`, type: TYPES[i % 5]!, wallId: `w${i % 4}`, offset: 200 + 45 * i }
 }
 
 /** Private windows keep their files elsewhere, ten times slower, so each phone has a folder. */
@@ -110,7 +124,7 @@ async function work(page: Page, run: number, note: Note): Promise<void> {
   }
 
   note('opening with all projects', await open(page, 'Объекты'))
-  await go('from the projects to one of them', /^Дом 30/, 'Дом 30')
+  await go('from the projects to one of them', /^Дом 100/, 'Дом 100')
   await go('to a room', /^Кухня 3/, 'Кухня 3')
 
   const height = page.getByRole('textbox', { name: 'Высота потолка' })
@@ -125,7 +139,11 @@ async function work(page: Page, run: number, note: Note): Promise<void> {
   await page.getByRole('tab', { name: 'План' }).tap()
   await go('to a wall', /^Стена 1/, 'Стена 1')
   await go('back to the room', /^Назад/, 'Кухня 3')
-  await go('back to the project', /^Назад/, 'Дом 30')
+  await go('back to the project', /^Назад/, 'Дом 100')
+  await go('to a room without elements', /^Пустая/, 'Пустая')
+  await go('back from it', /^Назад/, 'Дом 100')
+  await go('to a room with 60 elements', /^Полная/, 'Полная')
+  await go('back from that', /^Назад/, 'Дом 100')
   await go('back to the projects', /^Назад/, 'Объекты')
 }
 
