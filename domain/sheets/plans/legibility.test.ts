@@ -26,13 +26,13 @@ const SHEETS: readonly (readonly [string, Draw])[] = [
   ['water outlets', plumbingPlanSheet],
 ]
 
-describe.each(SHEETS)('the sheet of %s can be read', (name, draw) => {
+describe.each(SHEETS)('the sheet of %s can be read', (_, draw) => {
   it.each(SAMPLE_FLATS)('of flat $name', ({ rooms, doc }) => {
     const plan = buildTechPlan(rooms, null, presets, doc)
     expect(legibilityFaults(draw(rooms, plan, frame).sheet)).toEqual([])
   })
 
-  it.skipIf(name === 'water outlets')('of many others', () => {
+  it('of many others', () => {
     const faults = Array.from({ length: 40 }, (_, seed) => {
       const rooms = randomFlat(seed).rooms.map(({ id, room }) => ({
         id,
