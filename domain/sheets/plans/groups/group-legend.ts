@@ -1,5 +1,6 @@
 // Legend rows of the two sheets of circuit groups.
 
+import type { SheetPoint } from '../../base/boxes.ts'
 import { INK, LW } from '../../base/inks.ts'
 import { drawPanel } from '../../base/plan-symbols.ts'
 import type { Sheet } from '../../base/sheet.ts'
@@ -13,7 +14,7 @@ import {
   switchLegend,
   WALL_LIGHT_ROW,
 } from '../lighting/lighting-legend.ts'
-import { groupInk, type Net, WIRE } from '../wiring/net-groups.ts'
+import { groupInk, MOST_LANES, type Net, TRUNK_WIRE, WIRE } from '../wiring/net-groups.ts'
 
 const CEILING_ROW: LegendEntry = {
   key: 'ceil:any',
@@ -59,6 +60,11 @@ export function groupLegend(net: Net): LegendEntry[] {
       draw: (sheet, x, y) => drawBundle(sheet, x - 5, x + 5, y),
     },
     {
+      key: 'wire-trunk',
+      label: `Общая трасса больше ${MOST_LANES[net]} кабелей — одной толстой линией; скос у отвода — в сторону, откуда идёт кабель`,
+      draw: drawTrunkSign,
+    },
+    {
       key: 'wire-leader',
       label: `Выноска общей трассы: засечки — на кабелях; «${LABEL_EXAMPLES[net]}» — число кабелей, марка, сечение, группы`,
       draw: drawLeaderSign,
@@ -101,6 +107,19 @@ function drawBundle(sheet: Sheet, from: number, to: number, y: number): void {
   LANES.forEach((dy, i) => {
     sheet.line(from, y + dy, to, y + dy, { w: WIRE, color: groupInk(i + 1) })
   })
+}
+
+/** Two cables leave it; they come from the left. */
+function drawTrunkSign(sheet: Sheet, x: number, y: number): void {
+  sheet.line(x - 5, y + 1.2, x + 5, y + 1.2, { w: TRUNK_WIRE })
+  for (const [i, at] of [x, x + 0.9].entries()) {
+    const way: SheetPoint[] = [
+      [at - 1.2, y + 1.2],
+      [at, y],
+      [at, y - 1.8],
+    ]
+    sheet.polyline(way, { w: WIRE, color: groupInk(i + 1) })
+  }
 }
 
 function drawLeaderSign(sheet: Sheet, x: number, y: number): void {

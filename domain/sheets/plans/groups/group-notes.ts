@@ -5,7 +5,7 @@ import type { TechPlan } from '../../../techplan/tech-plan.ts'
 import { branchBoxNote, ceilingNormMarkId } from '../lighting/norm-lights.ts'
 import type { PlanSheetInfo } from '../plan-sheet.ts'
 import { lowVoltagePanelPlace } from '../wall-items.ts'
-import { type Net, netGroups } from '../wiring/net-groups.ts'
+import { MOST_LANES, type Net, netGroups } from '../wiring/net-groups.ts'
 import { NET_SHEET_TITLES } from './group-texts.ts'
 
 /** The other sheet, and what it shows. */
@@ -74,9 +74,12 @@ function normPointsNotes(plan: TechPlan, net: Net, used: ReadonlySet<string>): s
 
 function wiringNotes(plan: TechPlan, net: Net, used: ReadonlySet<string>): string[] {
   const column = used.has('wire-panel') ? '; у щита — столбец всех кабелей листа' : ''
+  const trunk = used.has('wire-trunk')
+    ? `; больше ${MOST_LANES[net]} кабелей рядом — одной толстой линией`
+    : ''
   return [
     CABLE_WAYS[net],
-    `Каждый кабель — своей линией; на общей трассе кабели идут параллельно, в одной трассе (гофре) — число, марка и группы на выноске${column}. Длины кабеля — по линиям, с разделкой 0,5 м на концах.`,
+    `Каждый кабель — своей линией; на общей трассе кабели идут параллельно, в одной трассе (гофре) — число, марка и группы на выноске${trunk}${column}. Длины кабеля — по линиям, с разделкой 0,5 м на концах.`,
     ...(net === 'light' && used.has('jbox-branch') ? [branchBoxNote(plan)] : []),
     ...(plan.wiring?.panelAssumed
       ? ['Место щита по правилу — уточните: линии и длины кабеля пересчитаются.']

@@ -10,10 +10,15 @@ import { cableFaults } from './test-cables.ts'
 
 const frame = { object: 'Квартира', brigade: 'Бригада', date: '12.05.2026', sheetNo: 2, sheets: 9 }
 
-it.each(['light', 'power'] as const)('the %s sheet misleads nobody', (net) => {
+// In an elite flat each socket has its own cable from the panel: dozens run side by side.
+it.each([
+  ['light', 'standard'],
+  ['power', 'standard'],
+  ['power', 'elite'],
+] as const)('the %s sheet of %s flats misleads nobody', (net, segment) => {
   const faults = Array.from({ length: 40 }, (_, seed) => {
     const { rooms } = randomFlat(seed)
-    const plan = buildTechPlan(rooms, null, resolvePresets(null), null)
+    const plan = buildTechPlan(rooms, { segment, rooms: {} }, resolvePresets(null), null)
     const { sheet, wiring } = netPlanSheet(rooms, plan, frame, net)
     const found = [...legibilityFaults(sheet), ...(wiring ? cableFaults(sheet, wiring) : [])]
     return found.map((fault) => `${seed}: ${fault}`)

@@ -6,7 +6,7 @@ import { segmentHitsBox } from '../../base/segments.ts'
 import type { Sheet, SheetText } from '../../base/sheet.ts'
 import { leavesPanel } from '../wiring/cables.ts'
 import type { WiringDrawing } from '../wiring/drawing.ts'
-import { pointToSegment } from '../wiring/label-geometry.ts'
+import { isInLabelArea, pointToSegment } from '../wiring/label-geometry.ts'
 import { segmentsOf } from '../wiring/polylines.ts'
 import { distance, moved, towards } from '../wiring/vectors.ts'
 
@@ -32,7 +32,10 @@ function startFaults({ parts }: Sheet, { cables, layout }: WiringDrawing): strin
 /** A cable does not lie upon that of another group for more than three millimetres. */
 function hiddenCables({ cables, layout }: WiringDrawing): string[] {
   const lines = cables.flatMap(({ id, number }) =>
-    segmentsOf(layout.lanes.get(id)!).map((line) => ({ number, line })),
+    layout.strands
+      .get(id)!
+      .flatMap(segmentsOf)
+      .map((line) => ({ number, line })),
   )
   return lines.flatMap(({ number, line: [a, b] }) => {
     const length = distance(a, b)
@@ -80,7 +83,9 @@ function isOn(point: SheetPoint, lane: readonly SheetPoint[]): boolean {
 
 /** The nearest cable to a label on a cable is of its group. */
 function loneLabelFaults({ texts }: Sheet, { cables, layout }: WiringDrawing): string[] {
-  const labels = texts.filter(({ text, h }) => h === 1.8 && /^гр\.\d+( ВВГ.*)?$/.test(text))
+  const labels = texts.filter(
+    ({ text, h, box }) => h === 1.8 && isInLabelArea(box) && /^гр\.\d+( ВВГ.*)?$/.test(text),
+  )
   return labels.flatMap((label) => {
     const distances = cables.map(({ id, number }) => ({
       number,

@@ -17,11 +17,11 @@ import { type Cable, leavesPanel, pieceKey, sheetCables } from './cables.ts'
 import { drawCombs, type PanelStart } from './combs.ts'
 import { type LaneLayout, laneLayout } from './lanes.ts'
 import type { Fixture } from './line-layout.ts'
-import { groupInk, type Net, netGroups, WIRE } from './net-groups.ts'
+import { groupInk, MOST_LANES, type Net, netGroups, TRUNK_WIRE, WIRE } from './net-groups.ts'
 import type { BundleLabel } from './placed-labels.ts'
 import { segmentsOf } from './polylines.ts'
 import { type SheetRun, sheetRuns, type WiringPlan } from './runs.ts'
-import { distance, meets, moved, SAME_POINT, towards } from './vectors.ts'
+import { between, distance, meets, moved, SAME_POINT, towards } from './vectors.ts'
 import type { WallSymbols } from './wall-symbols.ts'
 
 export interface WiringDrawing {
@@ -64,10 +64,12 @@ export function drawWiring(
     ],
     root,
     panelFront: PANEL_SYMBOL.width - 1,
+    mostLanes: MOST_LANES[net],
   })
 
   drawFixtureLeads(sheet, cables, layout, fixtures)
   drawLanes(sheet, context, cables, layout)
+  drawTrunks(sheet, context, layout)
   const panel = drawCombs(sheet, cables, layout, boxes)
   drawDrops(sheet, context, runs, boxes, attachPoints(cables, layout))
   drawBoxes(sheet, context, plan, boxes)
@@ -147,23 +149,39 @@ function drawFixtureLeads(
   }
 }
 
+function drawTrunks(sheet: Sheet, { used }: DrawContext, { trunks }: LaneLayout): void {
+  for (const [a, b] of trunks) {
+    sheet.line(...a, ...b, { w: TRUNK_WIRE, cap: 'square' })
+    sheet.occupy(inflate(boundsOf([a, b]), TRUNK_WIRE / 2 + 0.1))
+    used.add('wire-trunk')
+  }
+}
+
 function drawLanes(
   sheet: Sheet,
   { used }: DrawContext,
   cables: readonly Cable[],
-  { lanes }: LaneLayout,
+  { strands }: LaneLayout,
 ): void {
   for (const { id, number } of cables) {
-    const lane = lanes.get(id)!
-    if (lane.length < 2) continue
-
-    sheet.polyline(lane, { w: WIRE, color: groupInk(number) })
-    used.add('wire')
-    for (const [a, b] of segmentsOf(lane)) {
-      const isSlanted = Math.abs(b[0] - a[0]) > SAME_POINT && Math.abs(b[1] - a[1]) > SAME_POINT
-      if (!isSlanted) sheet.occupy(inflate(boundsOf([a, b]), 0.2))
+    for (const strand of strands.get(id)!) {
+      sheet.polyline(strand, { w: WIRE, color: groupInk(number) })
+      used.add('wire')
+      for (const piece of segmentsOf(strand).flatMap(inPieces)) {
+        sheet.occupy(inflate(boundsOf(piece), 0.2))
+      }
     }
   }
+}
+
+/** A slanted line in pieces whose boxes take little more than the line itself. */
+function inPieces([a, b]: Segment): Segment[] {
+  const across = Math.min(Math.abs(b[0] - a[0]), Math.abs(b[1] - a[1]))
+  if (across <= SAME_POINT) return [[a, b]]
+
+  const count = Math.ceil(across)
+  const pointAt = (i: number): SheetPoint => moved(a, between(a, b), i / count)
+  return Array.from({ length: count }, (_, i): Segment => [pointAt(i), pointAt(i + 1)])
 }
 
 /** By piece key, where the cable's lane ends at the point to which the piece leads. */

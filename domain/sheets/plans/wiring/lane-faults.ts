@@ -4,7 +4,7 @@
 import { sum } from '../../../room/lists.ts'
 import type { SheetBox } from '../../base/boxes.ts'
 import { segmentHitsBox } from '../../base/segments.ts'
-import type { LineRun } from './lane-network.ts'
+import type { Line, LineRun } from './lane-network.ts'
 import type { LanePart } from './lane-ways.ts'
 import { dot } from './vectors.ts'
 
@@ -31,11 +31,14 @@ export function laneFaults(
   symbols: ReadonlyMap<LineRun, readonly SheetBox[]>,
 ): LaneFaults {
   const byRun = new Map<LineRun, number>()
+  const longest = longestInTrunks(parts)
+  const isDrawn = ({ run }: LanePart): boolean =>
+    !run.line.isTrunk || longest.get(run.line)?.run === run
   const count = (run: LineRun, amount: number): void => {
     byRun.set(run, (byRun.get(run) ?? 0) + amount)
   }
   parts.forEach(({ run, from, to, length }, i) => {
-    for (const box of symbols.get(run)!) {
+    for (const box of isDrawn(parts[i]!) ? symbols.get(run)! : []) {
       if (segmentHitsBox(from, to, box)) count(run, THROUGH_SYMBOL)
     }
     const isPanelFront = run.line.isPanelFront
@@ -45,11 +48,21 @@ export function laneFaults(
     count(run, amount)
     if (next?.cable === run.cable) count(next, amount)
   })
-  countOverlaps(parts, count)
+  countOverlaps(parts.filter(isDrawn), count)
   return {
     total: sum([...byRun.values()]),
     of: (runs) => sum(runs.map((run) => byRun.get(run) ?? 0)),
   }
+}
+
+/** All lanes of a trunk are one: the longest stands for them. */
+function longestInTrunks(parts: readonly LanePart[]): Map<Line, LanePart> {
+  const longest = new Map<Line, LanePart>()
+  for (const part of parts) {
+    const { line } = part.run
+    if (line.isTrunk && part.length > (longest.get(line)?.length ?? 0)) longest.set(line, part)
+  }
+  return longest
 }
 
 /** The closer two lanes lie, the more it counts. */

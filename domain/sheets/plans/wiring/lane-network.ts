@@ -3,9 +3,13 @@
 //
 //   node ──edge── node ──edge── node     one line
 //                  │                     another one
+//
+// Where more cables run together than an eye can follow, they make a trunk: a line of its own, on which
+// all lie in one lane.
 
 import type { SheetPoint } from '../../base/boxes.ts'
 import { turnsBack } from './polylines.ts'
+import { stepKey, trunkSteps } from './trunks.ts'
 import { between, cross, dot, meets, SAME_POINT, towards } from './vectors.ts'
 
 /** A cable as its lanes are laid out. */
@@ -36,6 +40,8 @@ export interface Line {
   runs: LineRun[]
   /** The panel's cables leave it here: a line of its own, whatever goes straight on. */
   isPanelFront: boolean
+  /** Its cables are drawn as one thick line. */
+  isTrunk: boolean
 }
 
 export interface LineRun {
@@ -56,6 +62,8 @@ export interface LaneNetwork {
   nodes: readonly SheetPoint[]
   /** The nodes of each cable. */
   sequences: readonly (readonly number[])[]
+  /** The edges of each cable: edge i leads from node i to node i + 1. */
+  steps: readonly (readonly Edge[])[]
   /** The runs of each cable, in its direction. */
   runs: readonly (readonly LineRun[])[]
   edges: readonly Edge[]
@@ -65,28 +73,40 @@ export interface LaneNetwork {
 /** Directions that differ by less are one, and an edge that leans by less is upright. */
 export const SAME_DIRECTION = 0.03
 
-/** `panel` is where the panel's cables begin, when they leave it on a line of their own. */
-export function laneNetwork(cables: readonly LaneCable[], panel?: SheetPoint): LaneNetwork {
+export interface NetworkOptions {
+  /** Where the panel's cables begin, when they leave it on a line of their own. */
+  panel?: SheetPoint | undefined
+  /** More cables make a trunk. */
+  mostLanes?: number | undefined
+}
+
+export function laneNetwork(
+  cables: readonly LaneCable[],
+  { panel, mostLanes = Infinity }: NetworkOptions = {},
+): LaneNetwork {
   const nodes: SheetPoint[] = []
   const corners = cables.map(({ pts }) => pts.map((point) => nodeAt(nodes, point)))
   const sequences = corners.map((sequence) => cleanSeq(withNodesBetween(sequence, nodes), nodes))
 
+  const trunks = trunkSteps(sequences, nodes, mostLanes, panel)
   const edges = new Map<string, Edge>()
   const edgesAt: Edge[][] = nodes.map(() => [])
   const steps = sequences.map((sequence) =>
     sequence.slice(1).map((to, i) => {
-      const from = sequence[i]!
-      const key = from < to ? `${from},${to}` : `${to},${from}`
+      const ends = [sequence[i]!, to] as const
+      const key = stepKey(...ends)
+      const isTrunk = trunks.has(key)
       const isPanelFront =
-        panel !== undefined && [from, to].some((node) => meets(nodes[node]!, panel))
-      const edge = edges.get(key) ?? newEdge(from, to, nodes, edgesAt, isPanelFront)
+        !isTrunk && panel !== undefined && ends.some((node) => meets(nodes[node]!, panel))
+      const edge = edges.get(key) ?? newEdge(ends, nodes, edgesAt, { isPanelFront, isTrunk })
       edges.set(key, edge)
       return edge
     }),
   )
   const runs = steps.map(runsOf)
   const all = [...edges.values()]
-  return { nodes, sequences, runs, edges: all, lines: [...new Set(all.map(({ line }) => line))] }
+  const lines = [...new Set(all.map(({ line }) => line))]
+  return { nodes, sequences, steps, runs, edges: all, lines }
 }
 
 function nodeAt(nodes: SheetPoint[], point: SheetPoint): number {
@@ -138,11 +158,10 @@ function turnsBackAt(kept: readonly number[], to: number, nodes: readonly SheetP
 
 /** A new edge, on the line of a touching edge that lies in the same direction. */
 function newEdge(
-  a: number,
-  b: number,
+  [a, b]: readonly [number, number],
   nodes: readonly SheetPoint[],
   edgesAt: Edge[][],
-  isPanelFront: boolean,
+  { isPanelFront, isTrunk }: Pick<Line, 'isPanelFront' | 'isTrunk'>,
 ): Edge {
   const way = towards(nodes[a]!, nodes[b]!)
   const isForward = Math.abs(way[0]) > SAME_DIRECTION ? way[0] > 0 : way[1] > 0
@@ -152,8 +171,12 @@ function newEdge(
   const goesOn = (other: Edge): boolean =>
     Math.abs(cross(other.dir, dir)) < SAME_DIRECTION && dot(other.dir, dir) > 0
   const touching = isPanelFront ? [] : [...edgesAt[u]!, ...edgesAt[v]!].filter(goesOn)
-  const lines = new Set(touching.map((other) => other.line).filter((other) => !other.isPanelFront))
-  const [line = { edges: [], runs: [], isPanelFront }, ...others] = lines
+  const lines = new Set(
+    touching
+      .map((other) => other.line)
+      .filter((other) => !other.isPanelFront && other.isTrunk === isTrunk),
+  )
+  const [line = { edges: [], runs: [], isPanelFront, isTrunk }, ...others] = lines
   for (const other of others) joinLines(line, other)
 
   const edge: Edge = { u, v, dir, normal: [dir[1], 0 - dir[0]], line, runs: [] }

@@ -3,12 +3,20 @@
 //        ╱──── a      a turns towards the normal, so it lies on that side all along
 //   ════╡
 //        ╲──── b
+//
+// In a trunk there are no sides: how they part beyond it does not matter.
 
 import type { SheetPoint } from '../../base/boxes.ts'
 import type { Edge, LaneCable, LaneNetwork, LineRun } from './lane-network.ts'
 import { between, cross, distance, dot } from './vectors.ts'
 
 const SAME_ANGLE = 1e-6
+
+interface Step {
+  edge: Edge
+  /** To which it leads. */
+  node: number
+}
 
 export class LaneOrder {
   readonly #network: LaneNetwork
@@ -83,24 +91,27 @@ export class LaneOrder {
       if (byBranches !== 0) return { turn: byBranches, end: front }
 
       const [a, b] = [next[0](), next[1]()]
-      if (a === undefined || a !== b) {
-        const turns = [a, b].map((node) => (node === undefined ? 0 : turnTo(node)))
+      if (a === undefined || a.node !== b?.node) {
+        const turns = [a, b].map((step) => (step === undefined ? 0 : turnTo(step.node)))
         return { turn: compareAngles(turns[0]!, turns[1]!), end: front }
       }
+      if (a.edge.line.isTrunk) return { turn: 0, end: front }
       back = front
-      front = a
+      front = a.node
     }
   }
 
-  /** The nodes that the run's cable passes after this step of its run, one with each call. */
-  #follow({ cable, first, edges }: LineRun, from: number, to: number): () => number | undefined {
+  /** The steps that the run's cable takes after this one of its run, one with each call. */
+  #follow({ cable, first, edges }: LineRun, from: number, to: number): () => Step | undefined {
     const sequence = this.#network.sequences[cable]!
+    const steps = this.#network.steps[cable]!
     const step = edges.findIndex(({ u, v }) => (u === from && v === to) || (u === to && v === from))
     const isForward = sequence[first + step] === from
     let at = isForward ? first + step + 1 : first + step
     return () => {
+      const edge = steps[isForward ? at : at - 1]
       at += isForward ? 1 : -1
-      return sequence[at]
+      return edge && { node: sequence[at]!, edge }
     }
   }
 }

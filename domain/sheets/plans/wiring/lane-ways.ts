@@ -1,5 +1,10 @@
 // The lane of one cable as a polyline: beside its way by the offset of each line, with corners where
-// the moved lines meet.
+// the moved lines meet. Where it leaves a trunk, the corner is cut off, so that one sees from which side the
+// cable comes:
+//
+//          │
+//         ╱
+//   ━━━━━━━━━━━
 
 import type { SheetPoint } from '../../base/boxes.ts'
 import { type LaneCable, type LaneNetwork, type LineRun, SAME_DIRECTION } from './lane-network.ts'
@@ -7,6 +12,7 @@ import { between, cross, distance, dot, meets, moved, SAME_POINT, towards } from
 
 /** The cable's way along one line. */
 interface Leg {
+  run: LineRun
   dir: SheetPoint
   /** From the line to the lane. */
   aside: SheetPoint
@@ -16,6 +22,9 @@ interface Leg {
 const PARALLEL = 0.05
 const UPRIGHT = 0.1
 
+/** How much of a corner at a trunk is cut off, and at most as a share of the legs. */
+const CUT = { by: 1.2, share: 0.4 }
+
 /** The straight part of a lane along one line. */
 export interface LanePart {
   run: LineRun
@@ -24,6 +33,8 @@ export interface LanePart {
   /** Less than 0 where the lane turns back, since those before and after it changed places. */
   length: number
 }
+
+type CornersIn = (part: LanePart) => readonly SheetPoint[]
 
 export class LaneWay {
   readonly parts: readonly LanePart[]
@@ -54,14 +65,29 @@ export class LaneWay {
   }
 
   /** The whole lane, with these corners within its parts. */
-  lane(cornersIn: (part: LanePart) => readonly SheetPoint[]): SheetPoint[] {
-    const [first] = this.parts
-    if (!first) return [...this.#points]
-    const bends = this.parts.flatMap((part, i) => {
-      const next = this.parts[i + 1]?.from ?? part.to
+  lane(cornersIn: CornersIn): SheetPoint[] {
+    return this.parts.length === 0 ? [...this.#points] : this.#joined(this.parts, cornersIn)
+  }
+
+  /** The pieces of the lane outside of trunks, with the ends at which they join those. */
+  strands(cornersIn: CornersIn): SheetPoint[][] {
+    const isInTrunk = ({ run }: LanePart): boolean => run.line.isTrunk
+    return this.parts.flatMap((part, i) => {
+      const before = this.parts[i - 1]
+      if (isInTrunk(part) || (before && !isInTrunk(before))) return []
+      const end = this.parts.findIndex((other, k) => k > i && isInTrunk(other))
+      const pieces = this.parts.slice(i, end < 0 ? undefined : end)
+      return [[...(before ? [before.to] : []), ...this.#joined(pieces, cornersIn)]]
+    })
+  }
+
+  /** Parts that follow each other, up to where the next one begins. */
+  #joined(parts: readonly LanePart[], cornersIn: CornersIn): SheetPoint[] {
+    const bends = parts.flatMap((part) => {
+      const next = this.parts[this.parts.indexOf(part) + 1]?.from ?? part.to
       return [...cornersIn(part), part.to, ...(next === part.to ? [] : [next])]
     })
-    return [first.from, ...bends]
+    return [parts[0]!.from, ...bends]
   }
 
   /** Where the lane passes a point of the cable; null for any other point. */
@@ -74,7 +100,7 @@ export class LaneWay {
     return this.#pointsAt(i)[0]!
   }
 
-  /** Two where the way goes straight on and the lane changes, at half a right angle. */
+  /** Two where the lane changes at half a right angle: straight on, or at a trunk. */
   #pointsAt(i: number): SheetPoint[] {
     const point = this.#points[i]!
     const [before, after] = [this.#legs[i - 1], this.#legs[i]]
@@ -86,8 +112,25 @@ export class LaneWay {
     const change = distance(before.aside, after.aside)
     const isStraight =
       Math.abs(cross(before.dir, after.dir)) < SAME_DIRECTION && change > SAME_POINT
-    if (!isStraight) return [corner(point, before, after)]
-    return [moved(point, before.aside, 1), moved(moved(point, after.aside, 1), onward, change)]
+    if (!isStraight) {
+      const bend = corner(point, before, after)
+      if (before.run.line.isTrunk === after.run.line.isTrunk) return [bend]
+      const by = Math.min(
+        CUT.by,
+        CUT.share * this.#lengthOf(before.run),
+        CUT.share * this.#lengthOf(after.run),
+      )
+      return [moved(bend, towards(point, this.#points[i - 1]!), by), moved(bend, onward, by)]
+    }
+    const ends = [moved(point, before.aside, 1), moved(point, after.aside, 1)] as const
+    // Lanes spread where the trunk ends, the outer ones first: on it, none lies upon another.
+    return after.run.line.isTrunk || !before.run.line.isTrunk
+      ? [ends[0], moved(ends[1], onward, change)]
+      : [moved(ends[0], onward, -change), ends[1]]
+  }
+
+  #lengthOf({ first, edges }: LineRun): number {
+    return distance(this.#points[first]!, this.#points[first + edges.length]!)
   }
 
   /** The leg on which the child's lane begins: the first that its own leg meets at a right angle. */
@@ -111,9 +154,10 @@ export function laneWays(
   return ways
 }
 
-function legOf({ edges, offset }: LineRun): Leg {
+function legOf(run: LineRun): Leg {
+  const { edges, offset } = run
   const { dir, normal } = edges[0]!
-  return { dir, aside: [normal[0] * offset, normal[1] * offset] }
+  return { run, dir, aside: [normal[0] * offset, normal[1] * offset] }
 }
 
 /** Where two legs meet beside the point at which their lines do. */

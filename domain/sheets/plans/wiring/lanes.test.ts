@@ -99,6 +99,42 @@ describe('laneLayout', () => {
     expect(across(-1)).toEqual([99.1, 100, 100.9])
   })
 
+  describe('with more cables than lanes', () => {
+    const along = (count: number, ...way: SheetPoint[]) =>
+      Array.from({ length: count }, (_, i) => cable(`${way.length}-${i}`, ...way))
+    const up = along(3, [50, 100], [80, 100], [80, 60])
+    const onward = along(4, [50, 100], [80, 100], [100, 100], [120, 100])
+    const { trunks, strands, lanes } = laneLayout([...up, ...onward], { mostLanes: 6 })
+
+    it('bundles them in a trunk up to where they part', () => {
+      expect(trunks).toHaveLength(1)
+      const [from, to] = trunks[0]!
+      expect(from).toEqual([50, 100])
+      expect(to[1]).toBe(100)
+      expect(Math.abs(to[0] - 80)).toBeLessThan(1)
+    })
+
+    it('leads each out of it by itself, slanted towards where it comes from', () => {
+      const starts = [...up, ...onward].map(({ id }) => {
+        const [[start, bend]] = strands.get(id) as [[SheetPoint, SheetPoint]]
+        expect(start[1]).toBe(100)
+        expect(bend[0] - start[0]).toBeCloseTo(Math.abs(bend[1] - start[1]))
+        expect(bend[0]).toBeGreaterThan(start[0])
+        return `${rounded(start)} ${rounded(bend)}`
+      })
+      expect(new Set(starts).size).toBe(7)
+      expect(lanes.get(up[0]!.id)![0]).toEqual([50, 100])
+    })
+
+    it('lets them run side by side over a short way', () => {
+      const short = [...up, ...onward].map((long) => ({
+        ...long,
+        pts: [[75, 100] as const, ...long.pts.slice(1)],
+      }))
+      expect(laneLayout(short, { mostLanes: 6 }).trunks).toEqual([])
+    })
+  })
+
   it('begins a child on the lane of its cable', () => {
     const child = { ...cable('a~1', [70, 100], [70, 110]), parent: 'a' }
     const { lanes } = laneLayout([a, b, child])

@@ -3,8 +3,12 @@
 //   ───────╮      Cables that part don't cross. Beside a wall the bundle grows into the room, and past
 //   ─────╮ │      symbols in its way. A cable runs through the middle of the light at which it stops,
 //        │ │      and the others keep clear of that light.
+//
+// Where more cables run together than an eye can follow, they lie in one lane: a trunk.
 
+import { groupBy } from '../../../room/lists.ts'
 import type { SheetPoint } from '../../base/boxes.ts'
+import type { Segment } from '../../base/segments.ts'
 import {
   type Edge,
   endsAndStops,
@@ -14,11 +18,11 @@ import {
 } from './lane-network.ts'
 import { LaneOrder } from './lane-order.ts'
 import { separateLanes } from './lane-separation.ts'
-import { laneWays } from './lane-ways.ts'
+import { type LanePart, laneWays } from './lane-ways.ts'
 import { lightDetours } from './light-detours.ts'
 import { AT_LIGHT, layLine, type Surroundings } from './line-layout.ts'
 import { type LaidEdge, type Stretch, stretchesOf } from './stretches.ts'
-import { distance } from './vectors.ts'
+import { distance, dot } from './vectors.ts'
 
 /** The distance between neighbouring lanes. */
 export const LANE_SPACING = 0.9
@@ -26,11 +30,16 @@ export const LANE_SPACING = 0.9
 export interface LaneOptions extends Partial<Surroundings> {
   /** Where the panel's cables begin. */
   root?: SheetPoint | undefined
+  /** More cables side by side make a trunk; as many as there are when absent. */
+  mostLanes?: number | undefined
 }
 
 export interface LaneLayout {
   /** By cable id, in the order of the cables. */
   lanes: ReadonlyMap<string, readonly SheetPoint[]>
+  /** By cable id, the pieces of its lane outside of trunks. */
+  strands: ReadonlyMap<string, readonly (readonly SheetPoint[])[]>
+  trunks: readonly Segment[]
   /** Where the cable's lane passes one of its points; null for any other point. */
   at: (id: string, point: SheetPoint) => SheetPoint | null
   edges: readonly LaidEdge[]
@@ -38,24 +47,31 @@ export interface LaneLayout {
 }
 
 export function laneLayout(cables: readonly LaneCable[], options: LaneOptions = {}): LaneLayout {
-  const { root, ...surroundings } = options
+  const { root, mostLanes, ...surroundings } = options
   const all = { spacing: LANE_SPACING, fixtures: [], walls: [], obstacles: [], ...surroundings }
-  const network = laneNetwork(cables, options.panelFront ? root : undefined)
+  const network = laneNetwork(cables, {
+    panel: options.panelFront ? root : undefined,
+    mostLanes,
+  })
   const order = new LaneOrder(network, cables, root)
   for (const line of network.lines) layLine(line, network, cables, order, all)
   separateLanes(network, cables, all)
 
   const edges = network.edges.map((edge) => laidEdge(edge, network, cables))
   const ways = laneWays(network, cables)
-  const lanes = cables.map(({ id }, i): [string, readonly SheetPoint[]] => {
+  const drawn = cables.map(({ id }, i) => {
     const own = endsAndStops(i, network, cables)
     const foreign = all.fixtures.filter(
       ({ at }) => !own.some((point) => distance(point, at) < AT_LIGHT),
     )
-    return [id, ways.get(id)!.lane((part) => lightDetours(part, foreign))]
+    const detours = (part: LanePart): SheetPoint[] => lightDetours(part, foreign)
+    const way = ways.get(id)!
+    return { id, lane: way.lane(detours), strands: way.strands(detours) }
   })
   return {
-    lanes: new Map(lanes),
+    lanes: new Map(drawn.map(({ id, lane }) => [id, lane])),
+    strands: new Map(drawn.map(({ id, strands }) => [id, strands])),
+    trunks: trunksOf([...ways.values()].flatMap(({ parts }) => parts)),
     at: (id, point) => ways.get(id)?.at(point) ?? null,
     edges,
     stretches: stretchesOf(edges),
@@ -69,4 +85,15 @@ function laidEdge(
 ): LaidEdge {
   const laid = runs.map(({ cable, offset, pinned }) => ({ id: cables[cable]!.id, offset, pinned }))
   return { a: nodes[u]!, b: nodes[v]!, normal, cables: laid.sort((a, b) => b.offset - a.offset) }
+}
+
+/** Each from the first cable that joins it to the last one that leaves. */
+function trunksOf(parts: readonly LanePart[]): Segment[] {
+  const inTrunks = parts.filter(({ run }) => run.line.isTrunk)
+  return [...groupBy(inTrunks, ({ run }) => run.line)].map(([{ edges }, own]): Segment => {
+    const { dir } = edges[0]!
+    const ends = own.flatMap(({ from, to }) => [from, to])
+    ends.sort((a, b) => dot(a, dir) - dot(b, dir))
+    return [ends[0]!, ends.at(-1)!]
+  })
 }

@@ -9,7 +9,7 @@ import type { Segment } from '../../base/segments.ts'
 import type { Sheet } from '../../base/sheet.ts'
 import { textWidth } from '../../base/text.ts'
 import { CABLE_LABEL_H } from './net-groups.ts'
-import { moved, towards } from './vectors.ts'
+import { meets, moved, towards } from './vectors.ts'
 
 /** Between the baselines of rows under the shelf. */
 const ROW = 1.45 * CABLE_LABEL_H
@@ -72,7 +72,9 @@ export function drawLeader(sheet: Sheet, leader: Leader, rows: readonly string[]
     [box.x0, end[1]],
     [box.x1, end[1]],
   ]
-  const lines = [...crossings.map((crossing) => tickAt(crossing, way)), shelf]
+  // Cables in a trunk share one stroke.
+  const marked = crossings.filter((at, i) => !crossings.slice(0, i).some((one) => meets(one, at)))
+  const lines = [...marked.map((crossing) => tickAt(crossing, way)), shelf]
   for (const [from, to] of lines) sheet.line(...from, ...to)
 
   const isToRight = box.x0 >= end[0] - 1e-9

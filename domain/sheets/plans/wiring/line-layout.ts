@@ -57,6 +57,11 @@ export function layLine(
   order: LaneOrder,
   surroundings: Surroundings,
 ): void {
+  if (line.isTrunk) {
+    const aside = asideOfWall(line, 0, network, cables, surroundings)
+    for (const run of line.runs) run.offset = aside
+    return
+  }
   const { fixtures, panelFront = 0, spacing, walls } = surroundings
   const { pinned, keepOff } = pinnedRuns(line, network, cables, fixtures)
   const band = line.isPanelFront
@@ -79,16 +84,27 @@ function besideWalls(
   network: LaneNetwork,
   cables: readonly LaneCable[],
   order: LaneOrder,
-  { spacing, walls, obstacles }: Surroundings,
+  surroundings: Surroundings,
 ): Lane[] {
   const runs = line.runs.map((run) => [run])
-  const lanes = stacked(inOrder(runs, precedence(runs, order)), () => spacing)
+  const lanes = stacked(inOrder(runs, precedence(runs, order)), () => surroundings.spacing)
   const width = Math.max(...lanes.map(({ offset }) => offset))
+  return movedBy(lanes, asideOfWall(line, width, network, cables, surroundings))
+}
+
+/** The least offset of lanes that are so wide together: around the line, or from the only wall into the room. */
+function asideOfWall(
+  line: Line,
+  width: number,
+  network: LaneNetwork,
+  cables: readonly LaneCable[],
+  { walls, obstacles }: Surroundings,
+): number {
   const wall = line.isPanelFront ? 0 : wallSide(line, network, walls)
-  if (wall === 0) return movedBy(lanes, -width / 2)
+  if (wall === 0) return -width / 2
 
   const away = clearObstacles(line, width, wall, network, cables, obstacles)
-  return movedBy(lanes, wall === 1 ? -width - away : away)
+  return wall === 1 ? -width - away : away
 }
 
 /** Moves lanes that reach beyond the band into it, closer together if they are too many. */

@@ -48,6 +48,14 @@ export function groupInk(number: number | null | undefined): string {
 
 /** Line weight of a cable. */
 export const WIRE = LW.thin * 1.4
+/** Of many cables in one line; heavier than the outlines of walls. */
+export const TRUNK_WIRE = 0.9
+
+/**
+ * How many cables an eye can follow side by side, also from half a metre and in bad light: more are drawn as one
+ * line. Those of light groups run through the lights that they feed, each by itself.
+ */
+export const MOST_LANES: Record<Net, number> = { light: Infinity, power: 6 }
 
 /** Letter height of all cable labels. */
 export const CABLE_LABEL_H = 1.8
