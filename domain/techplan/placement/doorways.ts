@@ -40,17 +40,18 @@ export function flatDoorways(
 
 /**
  * The door by which one comes in: the widest, but not one to a balcony, and in the room by which one enters
- * the flat the one that leads out of it.
+ * the flat the one that leads out of it. A balcony that nobody put on the plan shows itself by its door: it
+ * leads nowhere from a room with another one to the hall.
  */
 export function mainDoorOf(
   kind: RoomKind,
   doors: readonly PlacerDoor[],
   rooms: readonly DesignRoom[],
 ): PlacerDoor | null {
-  const outward = isEntry(kind, rooms)
-    ? doors.filter(({ hasLeaf, to }) => hasLeaf && to === null)
-    : []
-  const inward = doors.filter(({ to }) => to !== 'balcony')
+  const isFirst = isEntry(kind, rooms)
+  const outward = isFirst ? doors.filter(({ hasLeaf, to }) => hasLeaf && to === null) : []
+  const fromHall = !isFirst && doors.some(({ to }) => to === 'hall' || to === 'corridor')
+  const inward = doors.filter(({ to }) => to !== 'balcony' && !(fromHall && to === null))
   const likely = [outward, inward].find((choices) => choices.length > 0) ?? doors
   return leastBy(likely, ({ u0, u1 }) => u0 - u1)
 }

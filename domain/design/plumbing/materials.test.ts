@@ -1,0 +1,18 @@
+import { expect, it } from 'vitest'
+import { matchesStems, normText } from '../../language/stems.ts'
+import { PLUMBING_MATERIALS } from './materials.ts'
+
+it.each([
+  ['Труба канализационная Ø50', ['sewer50']],
+  ['Труба канализационная d50 1м', ['sewer50']],
+  ['Труба канал. ф110 2м', ['sewer110']],
+  ['Труба канализационная 110х2000, серая', ['sewer110']],
+  ['Отвод канал. 50 45гр', ['sewerFitting']],
+  ['Кабель-канал 50 мм', []],
+  ['Труба для кабель-канала 50', []],
+])('%s is %j', (name, keys) => {
+  const found = Object.entries(PLUMBING_MATERIALS).filter(([, material]) =>
+    matchesStems(normText(name), material),
+  )
+  expect(found.map(([key]) => key)).toEqual(keys)
+})
