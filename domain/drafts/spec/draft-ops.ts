@@ -67,9 +67,16 @@ export function draftOps(
       newWorkKey: item ? null : catalogItemKey(op.name, op.unit),
       note: techLine.note,
       basis: techLine.basis,
-      hints: materials.hints,
+      hints: [...materials.hints, ...priceHint(proposed)],
     }
   })
+}
+
+/** A work without a price would pass for free in the sum. */
+function priceHint(line: DraftLine | null): string[] {
+  return line?.price === 0
+    ? [`У работы «${line.name}» в каталоге нет цены — сумма посчитана без неё`]
+    : []
 }
 
 function targetOf({ roomId, wallId, formula }: TechLine): LineTarget {
