@@ -38,6 +38,9 @@ export const LOCAL_BRANDS: readonly Stem[] = [
   'волма',
 ]
 
+/** Mixes of cement and sand, by their usual short names too. */
+export const CEMENT: readonly Stem[] = ['цемент', 'ц/п', 'ц[.]п[.]', 'цпс', 'цпр']
+
 const MATERIALS = {
   gypsumPlaster: {
     key: 'gypsum_plaster',
@@ -55,7 +58,7 @@ const MATERIALS = {
         'veroband',
       ],
     ],
-    exclude: ['цемент', 'фасад', 'декоратив', 'шпакл', 'шпатл'],
+    exclude: [...CEMENT, 'фасад', 'декоратив', 'шпакл', 'шпатл'],
     prefer: ['гипс', 'ротбанд', 'rotband', 'старател', ...LOCAL_BRANDS],
     baseUnit: 'кг',
     newMaterial: pack('Штукатурка гипсовая, 30 кг', 'мешок', 30, 'кг'),
@@ -63,8 +66,8 @@ const MATERIALS = {
   cementPlaster: {
     key: 'cement_plaster',
     label: 'Цементная штукатурка',
-    match: [['штукатур'], ['цемент', 'фасад']],
-    prefer: LOCAL_BRANDS,
+    match: [['штукатур'], [...CEMENT, 'фасад']],
+    prefer: [...CEMENT, ...LOCAL_BRANDS],
     baseUnit: 'кг',
     newMaterial: pack('Штукатурка цементная, 25 кг', 'мешок', 25, 'кг'),
   },
@@ -72,7 +75,7 @@ const MATERIALS = {
     key: 'primer',
     label: 'Грунтовка',
     match: [['грунт', 'primer', 'праймер']],
-    prefer: ['глубок', ...LOCAL_BRANDS],
+    prefer: ['глубок', 'проникн', ...LOCAL_BRANDS],
     baseUnit: 'л',
     newMaterial: pack('Грунтовка глубокого проникновения, 10 л', 'канистра', 10, 'л'),
   },
@@ -176,7 +179,7 @@ const MATERIALS = {
     key: 'paint',
     label: 'Краска',
     match: [['краск']],
-    exclude: ['кист', 'валик'],
+    exclude: ['кист', 'валик', 'радиатор', 'батаре', 'металл', 'дерев', 'аэрозол'],
     baseUnit: 'л',
     newMaterial: pack('Краска водоэмульсионная, 10 л', 'ведро', 10, 'л'),
   },

@@ -8,12 +8,16 @@ import { BOILER, COPPER, HIDDEN_HATCH, LEAK, NODE, UPS } from './stems.ts'
 /** Ball valves that turn by themselves or belong to radiators. */
 const OTHER_VALVES: readonly Stem[] = ['привод', 'электропривод', 'маевск', 'радиатор']
 
+/** The node's own thread: half an inch lets too little water through. */
+const THREE_QUARTERS: readonly Stem[] = ['3/4', '¾']
+
 export const CABINET_MATERIALS = {
   ballValve: {
     key: 'ball_valve',
     label: 'Кран шаровой',
     match: [['кран'], ['шаров']],
     exclude: OTHER_VALVES,
+    prefer: THREE_QUARTERS,
     baseUnit: 'шт',
     newMaterial: loose('Кран шаровой ¾″', 'шт'),
   },
@@ -22,6 +26,7 @@ export const CABINET_MATERIALS = {
     label: 'Кран шаровой полнопроходной',
     match: [['кран'], ['шаров'], ['полнопроход', 'bugatti', 'бугатти', 'oregon', 'премиум']],
     exclude: OTHER_VALVES,
+    prefer: THREE_QUARTERS,
     baseUnit: 'шт',
     newMaterial: loose('Кран шаровой полнопроходной ¾″ (премиум)', 'шт'),
   },
@@ -29,6 +34,7 @@ export const CABINET_MATERIALS = {
     key: 'coarse_filter',
     label: 'Фильтр грубой очистки',
     match: [['фильтр'], ['груб', 'сетчат', 'косой', 'механич']],
+    prefer: THREE_QUARTERS,
     baseUnit: 'шт',
     newMaterial: loose('Фильтр грубой очистки ¾″', 'шт'),
   },
@@ -52,6 +58,7 @@ export const CABINET_MATERIALS = {
     key: 'check_valve',
     label: 'Обратный клапан',
     match: [['обратн'], ['клапан']],
+    prefer: THREE_QUARTERS,
     baseUnit: 'шт',
     newMaterial: loose('Обратный клапан ¾″', 'шт'),
   },
@@ -60,7 +67,7 @@ export const CABINET_MATERIALS = {
     label: 'Редуктор давления поршневой',
     match: [['редуктор']],
     exclude: ['мембран'],
-    prefer: ['поршнев'],
+    prefer: ['поршнев', ...THREE_QUARTERS],
     baseUnit: 'шт',
     newMaterial: loose('Редуктор давления поршневой ¾″', 'шт'),
   },
@@ -68,6 +75,7 @@ export const CABINET_MATERIALS = {
     key: 'pressure_reducer_membrane',
     label: 'Редуктор давления мембранный',
     match: [['редуктор'], ['мембран']],
+    prefer: THREE_QUARTERS,
     baseUnit: 'шт',
     newMaterial: loose('Редуктор давления мембранный ¾″', 'шт'),
   },
@@ -82,6 +90,7 @@ export const CABINET_MATERIALS = {
     key: 'fine_filter',
     label: 'Фильтр тонкой очистки с промывкой',
     match: [['фильтр'], ['тонк', 'промыв', 'самопромыв']],
+    prefer: THREE_QUARTERS,
     baseUnit: 'шт',
     newMaterial: loose('Фильтр тонкой очистки с промывкой ¾″', 'шт'),
   },
@@ -139,6 +148,7 @@ export const CABINET_MATERIALS = {
     key: 'leak_valve',
     label: 'Кран с электроприводом',
     match: [['кран'], ['привод', 'электропривод', 'моторизир']],
+    prefer: THREE_QUARTERS,
     baseUnit: 'шт',
     newMaterial: loose('Кран с электроприводом ¾″', 'шт'),
   },

@@ -13,6 +13,13 @@ const materialCalled = (name: string, unit = 'шт') =>
   ({ kind: 'material', name, unit, packSize: null, packUnit: null }) as const
 
 describe('materials of the water cabinet', () => {
+  it('have the node’s own thread where the catalog has it', () => {
+    const catalog = ['Кран шаровой 1/2', 'Кран шаровой латунный 3/4'].map((name) =>
+      materialCalled(name),
+    )
+    expect(findMaterial(CABINET_MATERIALS.ballValve, catalog)?.item).toBe(catalog[1])
+  })
+
   const catalog = [
     CABINET_MATERIALS,
     PLUMBING_MATERIALS,

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { findMaterial } from '../../estimate/packs.ts'
 import { matchesStems, normText } from '../../language/stems.ts'
 import { ELECTRICAL_MATERIALS } from './materials.ts'
 import { ELECTRICAL_OPS } from './operations.ts'
@@ -22,12 +23,20 @@ describe('materials in a catalog', () => {
     ['Душевой бокс', []],
     ['Щит мебельный', []],
     ['Коробка распаечная 100×100 мм', ['junctionBox']],
+    ['Коробка распред. 100х100', ['junctionBox']],
     ['Установочная коробка', ['socketBox']],
   ])('%s is %j', (name, keys) => {
     const found = Object.entries(ELECTRICAL_MATERIALS).filter(([, material]) =>
       matchesStems(normText(name), material),
     )
     expect(found.map(([key]) => key)).toEqual(keys)
+  })
+
+  it('are breakers of one pole before shorter names', () => {
+    const catalog = ['Автомат 2P 40А', 'Автомат ABB 1P 16А C'].map((name) => {
+      return { kind: 'material' as const, name, unit: 'шт', packSize: null, packUnit: null }
+    })
+    expect(findMaterial(ELECTRICAL_MATERIALS.breaker, catalog)?.item).toBe(catalog[1])
   })
 
   it('find what they would create themselves', () => {
@@ -53,6 +62,12 @@ describe('works in a catalog', () => {
     ['Установка подрозетника', ['boxes']],
     ['Линия под стиральную машину', ['lines']],
     ['Установка автомата', ['panel']],
+    ['Установка распред. коробки', ['junctionBoxes']],
+    ['Штроба (бетон)', ['strobe']],
+    ['Штробление под кабель и трубы', ['strobe']],
+    ['Штробление под трубы и проводку', ['strobe']],
+    ['Штробление под трубы 50 мм', []],
+    ['Прокладка кабеля в штробе', []],
     ['Установка диффузора', []],
     ['Установка автоматического воздухоотводчика', []],
   ])('%s may be %j', (name, keys) => {

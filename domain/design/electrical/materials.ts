@@ -6,7 +6,7 @@ import { CABLE_SECTION_LABELS, type CableSection } from '../../records/tech-plan
 
 const JUNCTION_BOX: readonly Stem[] = [
   'распаечн',
-  'распредел',
+  'распред[.]?',
   'ответвит',
   'соединит',
   'распредкоробк',
@@ -64,6 +64,8 @@ export const ELECTRICAL_MATERIALS = {
     label: 'Автоматический выключатель',
     match: [['автомат']],
     exclude: ['диф', 'воздухоотвод'],
+    // Nearly all are such; one of two poles costs three times as much.
+    prefer: ['1 ?[pрп]', 'однополюсн', '16'],
     baseUnit: 'шт',
     newMaterial: loose('Автоматический выключатель 1P', 'шт'),
   },

@@ -12,9 +12,9 @@ import {
 import { formatNumberRu } from '../../language/words.ts'
 import { RADIATOR_KINDS, radiatorWorkName, sectionsWord } from '../../room/fittings.ts'
 import { groupBy, sum } from '../../room/lists.ts'
-import { CHASE_NOTE, CHASE_PLASTER_KG, chasesText } from '../pipe-chases.ts'
 import { PIPE_LABELS } from '../plumbing/branches.ts'
 import { PLUMBING_MATERIALS } from '../plumbing/materials.ts'
+import { CHASE_NOTE, CHASE_PLASTER_KG, chasesText } from '../wall-chases.ts'
 import { HEATING_MATERIALS } from './materials.ts'
 import { HEATING_OPS } from './operations.ts'
 import {

@@ -2,7 +2,7 @@
 // consume: those are functions of it.
 
 import type { MaterialUse, TechOperation } from '../../estimate/tech-lines.ts'
-import { chaseMaterials } from '../pipe-chases.ts'
+import { chaseMaterials, INSIDE_CHASE } from '../wall-chases.ts'
 
 export const HEATING_OPS = {
   demolition: heatingWork({
@@ -82,7 +82,7 @@ export const HEATING_OPS = {
       key: 'ht_strobe',
       name: 'Штробление под трубы отопления',
       match: [['штроб'], ['отоплен', 'радиатор']],
-      exclude: ['демонтаж', 'заделк'],
+      exclude: ['демонтаж', 'заделк', INSIDE_CHASE],
       unit: 'м',
       stage: 'rough',
       outputPerDay: 15,

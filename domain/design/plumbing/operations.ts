@@ -5,7 +5,7 @@ import { DEFAULT_MATERIALS } from '../../estimate/default-materials.ts'
 import { type MaterialUse, materialUse, type TechOperation } from '../../estimate/tech-lines.ts'
 import type { Stem } from '../../language/stems.ts'
 import type { PlumbingFixture } from '../../records/room.ts'
-import { chaseMaterials } from '../pipe-chases.ts'
+import { chaseMaterials, INSIDE_CHASE } from '../wall-chases.ts'
 
 /** Works with these words belong to other trades, or take something down. */
 const FOREIGN: readonly Stem[] = ['демонтаж', 'розет', 'электр', 'лини', 'кабел', 'автомат']
@@ -34,7 +34,7 @@ export const PLUMBING_OPS = {
       key: 'pl_strobe',
       name: 'Штробление под трубы водоснабжения',
       match: [['штроб'], ['труб', 'водоснаб', 'водопровод', 'сантех', 'канализ']],
-      exclude: ['демонтаж', 'заделк', 'отоплен', 'радиатор'],
+      exclude: ['демонтаж', 'заделк', INSIDE_CHASE, 'отоплен', 'радиатор'],
       unit: 'м',
       outputPerDay: 15,
       additive: true,

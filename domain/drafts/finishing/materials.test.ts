@@ -24,6 +24,9 @@ describe('finishing materials', () => {
     ['spc', 'SPC-ламинат (кварцвинил)', true],
     ['stoneTile', 'Плитка из гранита', true],
     ['stoneTile', 'Керамогранит под камень', false],
+    ['gypsumPlaster', 'Штукатурка ц/п 25 кг', false],
+    ['cementPlaster', 'Штукатурка ц/п 25 кг', true],
+    ['paint', 'Краска для радиаторов 0,9 л', false],
   ])('%s is «%s»: %s', (key, name, fits) => {
     expect(matchesStems(normText(name), M[key])).toBe(fits)
   })
@@ -31,6 +34,8 @@ describe('finishing materials', () => {
   it.each([
     ['clips, not the wedges', TECH_MATERIALS.levelingClips, ['СВП клинья', 'СВП основа, 100 шт']],
     ['plinth for floors', FLOOR_PLINTH, ['Плинтус потолочный', 'Плинтус напольный, 2,5 м']],
+    ['primer that soaks in', M.primer, ['Грунт под обои', 'Грунтовка гл. проникновения']],
+    ['cement plaster for rooms', M.cementPlaster, ['Штукатурка фасад', 'Штукатурка ц/п ручная']],
   ])('finds the %s', (_, material, [other, wanted]) => {
     const catalog = [other!, wanted!].map((name) => {
       return { kind: 'material', name, unit: material.baseUnit, packSize: null, packUnit: null }

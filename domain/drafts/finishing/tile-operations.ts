@@ -206,7 +206,7 @@ export function groutOp(surface: TiledSurface, tile: TileSpec): OperationResult 
       key: onWall ? 'grout_wall' : 'grout_floor',
       name: 'Затирка швов',
       match: [['затирк', 'фуг']],
-      exclude: ['штукатур', onWall ? FLOOR_WORD : 'стен'],
+      exclude: ['штукатур', 'стяжк', onWall ? FLOOR_WORD : 'стен'],
       prefer: ['шв', 'плит', onWall ? 'стен' : FLOOR_WORD],
       trade: 'tiler',
       stage: 'tile',

@@ -1,7 +1,7 @@
 // The works on a wall from the bare masonry to its finish, besides putty and tiles. Paint also
 // serves the ceiling.
 
-import { DEFAULT_MATERIALS } from '../../estimate/default-materials.ts'
+import { CEMENT, DEFAULT_MATERIALS } from '../../estimate/default-materials.ts'
 import { PLASTER_KIND_LABELS } from '../../estimate/segments.ts'
 import { materialUse, type TechOperation } from '../../estimate/tech-lines.ts'
 import type { Stem } from '../../language/stems.ts'
@@ -38,8 +38,8 @@ const BINDERS = {
     word: 'гипсовая',
     material: DEFAULT_MATERIALS.gypsumPlaster,
     kgPerMm: 0.85,
-    stem: 'гипс',
-    exclude: ['цемент'],
+    stems: ['гипс'],
+    exclude: CEMENT,
     outputPerDay: 18,
     pauseDays: 5,
   },
@@ -47,7 +47,7 @@ const BINDERS = {
     word: 'цементная',
     material: DEFAULT_MATERIALS.cementPlaster,
     kgPerMm: 1.7,
-    stem: 'цемент',
+    stems: CEMENT,
     exclude: ['гипс', 'ротбанд'],
     outputPerDay: 12,
     pauseDays: 7,
@@ -95,7 +95,7 @@ export function plasterOp(
         ...['откос', 'потол', 'затирк', 'фасад'],
         ...binder.exclude,
       ],
-      prefer: [...PLASTER_STEMS[kind], binder.stem, 'стен'],
+      prefer: [...PLASTER_STEMS[kind], ...binder.stems, 'стен'],
       trade: 'plasterer',
       stage: 'walls',
       category: 'Стены',

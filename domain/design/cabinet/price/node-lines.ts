@@ -1,6 +1,7 @@
 // The price of the pipework in the cabinet: the node that every flat has, its filters and gauges, and
 // what holds it.
 
+import type { MaterialDef } from '../../../estimate/default-materials.ts'
 import { SEGMENT_LABELS } from '../../../estimate/segments.ts'
 import { countedLine, materialUse, perPiece, type TechLine } from '../../../estimate/tech-lines.ts'
 import { uncapitalize } from '../../../language/words.ts'
@@ -46,7 +47,11 @@ function nodeLine({ plan, scheme, cabinet, roomId }: PricedCabinet): TechLine[] 
 
   const items = cabinet.items.filter(isNodeItem)
   const materials = items.map(({ key, variant, count }) =>
-    materialUse(byVariant(ITEM_MATERIALS[key], variant), perPiece(count, waters.length), 0),
+    materialUse(
+      byVariant<MaterialDef>(ITEM_MATERIALS[key], variant),
+      perPiece(count, waters.length),
+      0,
+    ),
   )
   const changed =
     cabinet.pipe !== cabinet.pipeByClass ||
