@@ -46,7 +46,7 @@ test('a foreman sets up their first project, loses the network, and a second pho
 
     await page.reload()
     await expect(page.getByText('Бишкек, Садовая 12')).toBeVisible()
-    await expect(page.getByText('Ждёт отправки: 1')).toBeVisible()
+    await expect(page.getByRole('button', { name: /Ждёт отправки: 1$/ })).toBeVisible()
   })
 
   await test.step('with the network back, the edit reaches a second phone', async () => {

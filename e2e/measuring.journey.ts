@@ -53,6 +53,8 @@ test('a master measures a crooked kitchen by hand and dictates the hall', async 
     await page
       .getByRole('textbox', { name: 'Замеры текстом' })
       .fill('стена 3 четыре метра, сторона 4 три метра')
+    await page.goBack() // closes the sheet, not the room below it
+    await button('Остаться').click()
     await page.getByRole('checkbox', { name: 'ИИ: Стена 4 — 3,00 м' }).click()
     await button('Применить').click()
     await tab('Вопросы').click()

@@ -5,10 +5,11 @@ import type { PhotoRecord } from '@crew/data/db/records'
 import { deletePhoto } from '@crew/data/mutations/photos'
 import { usePhotoSource } from '@crew/data/react/photo-source'
 import { useState } from 'react'
-import { Modal, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Button } from '../ui/button'
 import { DeleteButton } from '../ui/delete-button'
+import { Overlay } from '../ui/overlay'
 import { Text } from '../ui/text'
 import { colors, space, type } from '../ui/theme'
 import { PhotoImage } from './photo-image'
@@ -25,16 +26,9 @@ export function PhotoViewer({ photo, onClose }: Props) {
   if (photo && photo !== shown) setShown(photo)
 
   return (
-    <Modal
-      visible={!!photo}
-      transparent
-      animationType="fade"
-      statusBarTranslucent
-      navigationBarTranslucent
-      onRequestClose={onClose}
-    >
+    <Overlay visible={!!photo} onClose={onClose}>
       {shown && <OpenPhoto photo={shown} onClose={onClose} />}
-    </Modal>
+    </Overlay>
   )
 }
 

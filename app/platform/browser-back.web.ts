@@ -5,28 +5,32 @@
 
 type MayLeave = () => Promise<boolean>
 
-let mayLeave: MayLeave | null = null
+/** Whoever came last lies on top and is asked. */
+const holders: MayLeave[] = []
 let comesForward = false
+let leaves = false
 
 window.addEventListener('popstate', (event) => {
-  if (!mayLeave) return
+  const isFree = leaves || (holders.length === 0 && !comesForward)
+  leaves = false
+  if (isFree) return
 
   event.stopImmediatePropagation()
   comesForward = !comesForward
   if (comesForward) window.history.forward()
-  else void leaveAfter(mayLeave)
+  else void leaveAfter(holders.at(-1))
 })
 
-async function leaveAfter(ask: MayLeave): Promise<void> {
-  if (!(await ask())) return
-  mayLeave = null
+async function leaveAfter(ask: MayLeave | undefined): Promise<void> {
+  if (!(await ask?.())) return
+  leaves = true
   window.history.back()
 }
 
 /** Asks before a browser's Back button leaves the page; returns how to stop that. */
 export function holdBrowserBack(ask: MayLeave): () => void {
-  mayLeave = ask
+  holders.push(ask)
   return () => {
-    if (mayLeave === ask) mayLeave = null
+    holders.splice(holders.indexOf(ask), 1)
   }
 }

@@ -11,7 +11,6 @@ import { useEffect, useRef, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { openLink } from '../platform/links'
 import { Button } from '../ui/button'
-import { Card } from '../ui/card'
 import { useConfirm } from '../ui/confirm'
 import { ErrorText } from '../ui/error-text'
 import { Text, type TextInputHandle } from '../ui/text'
@@ -26,7 +25,7 @@ import {
   deliveryNote,
   TELEGRAM_LINK_HINT,
 } from './delivery'
-import { SignInFrame } from './sign-in-frame'
+import { SignInCard, SignInFrame } from './sign-in-frame'
 
 const CODE_LENGTH = 6
 
@@ -88,8 +87,8 @@ export function CodeScreen() {
     return confirm({
       title: 'На телефоне есть неотправленное',
       message: isSameNumber
-        ? `Сервер потерял данные этого номера. На телефоне ${records} — после входа они удалятся.`
-        : `Номер ${formatPhone(known)} не отправил на сервер ${records}. После входа с другим номером они удалятся. Чтобы отправить их, войдите с прежним номером.`,
+        ? `На сервере больше нет данных этого номера. Единственная копия — на этом телефоне: ${records}. После входа она удалится.`
+        : `Замеры, фото или отчёты номера ${formatPhone(known)} ещё не на сервере: ${records}. Если войти с другим номером, они удалятся. Чтобы отправить их, войдите с прежним.`,
       confirm: 'Удалить и войти',
       cancel: isSameNumber ? 'Не входить' : 'Вернуться к прежнему номеру',
       destructive: true,
@@ -119,7 +118,7 @@ export function CodeScreen() {
 
   return (
     <SignInFrame>
-      <Card style={styles.card}>
+      <SignInCard>
         <Text
           accessibilityRole="header"
           aria-level={1}
@@ -172,7 +171,7 @@ export function CodeScreen() {
         )}
         {secondsLeft > 0 ? (
           <Text style={styles.wait}>
-            {`Отправить код ещё раз можно через ${formatDuration(secondsLeft * 1000)}`}
+            {`Отправить код ещё раз можно через\u00a0${formatDuration(secondsLeft * 1000)}`}
           </Text>
         ) : (
           <Button title="Отправить код ещё раз" variant="secondary" onPress={askForNewCode} />
@@ -182,7 +181,7 @@ export function CodeScreen() {
           variant="ghost"
           onPress={() => (router.canGoBack() ? router.back() : router.replace('/login'))}
         />
-      </Card>
+      </SignInCard>
     </SignInFrame>
   )
 }
@@ -210,7 +209,6 @@ function attemptsNote(failure: unknown): string {
 }
 
 const styles = StyleSheet.create({
-  card: { padding: space.xl, gap: space.lg },
   strong: { fontWeight: '600' },
   code: {
     minHeight: 68,

@@ -8,13 +8,13 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { LogoLockup } from '../ui/brand'
 import { Button } from '../ui/button'
-import { Card } from '../ui/card'
 import { Field } from '../ui/field'
 import { Text } from '../ui/text'
 import { colors, space, type } from '../ui/theme'
 import { titleStyle } from '../ui/title-style'
+import { formatPhone } from '../ui/vocabulary/phone'
 import { codeScreenParams } from './delivery'
-import { SignInFrame } from './sign-in-frame'
+import { SignInCard, SignInFrame } from './sign-in-frame'
 
 const SHORTEST_NUMBER = 10
 
@@ -22,9 +22,10 @@ export function LoginScreen() {
   const router = useRouter()
   const { requestOtp } = useAuth()
   const params = useLocalSearchParams<{ phone?: string }>()
-  const [phone, setPhone] = useState(params.phone ?? '')
+  const [phone, setPhone] = useState(() => formatPhone(params.phone ?? ''))
   const [error, setError] = useState<string | null>(null)
   const [busy, setBusy] = useState(false)
+  const [typing, setTyping] = useState(false)
 
   function openCodeScreen(to: string, retryAfter: number, delivery: OtpDelivery | undefined) {
     router.navigate({ pathname: '/login/code', params: codeScreenParams(to, retryAfter, delivery) })
@@ -62,7 +63,7 @@ export function LoginScreen() {
           Замеры, фото и голос на объекте — план, развёртки и смета.
         </Text>
       </View>
-      <Card style={styles.card}>
+      <SignInCard typed={typing ? phone : undefined}>
         <Text
           accessibilityRole="header"
           aria-level={1}
@@ -77,6 +78,8 @@ export function LoginScreen() {
             setPhone(text)
             setError(null)
           }}
+          onFocus={() => setTyping(true)}
+          onBlur={() => setTyping(false)}
           onSubmitEditing={submit}
           error={error}
           placeholder="+996 … или +7 …"
@@ -88,7 +91,7 @@ export function LoginScreen() {
           mono
         />
         <Button title="Получить код" onPress={submit} loading={busy} />
-      </Card>
+      </SignInCard>
     </SignInFrame>
   )
 }
@@ -96,5 +99,4 @@ export function LoginScreen() {
 const styles = StyleSheet.create({
   brand: { alignItems: 'center', gap: space.sm },
   tagline: { ...type.soft, textAlign: 'center', maxWidth: 320 },
-  card: { padding: space.xl, gap: space.lg },
 })

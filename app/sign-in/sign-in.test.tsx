@@ -94,7 +94,7 @@ describe('the code screen', () => {
     show(<CodeScreen />)
     typeInto('Код из сообщения', '123456')
     const question = await screen.findByRole('alertdialog')
-    expect(question.textContent).toContain('не отправил на сервер 1 запись')
+    expect(question.textContent).toContain('номера +996 555 123 456 ещё не на сервере: 1 запись')
     press('Вернуться к прежнему номеру')
     await waitFor(() => expect(visits).toEqual(['replace /login']))
     expect(database().projects()).toHaveLength(1)

@@ -6,9 +6,7 @@ import { type ReactNode, type Ref, useEffect, useState } from 'react'
 import {
   Animated,
   KeyboardAvoidingView,
-  Modal,
   Platform,
-  Pressable,
   type ScrollView,
   type StyleProp,
   StyleSheet,
@@ -17,6 +15,7 @@ import {
 } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { IconButton } from './icon-button'
+import { Overlay, Scrim } from './overlay'
 import { ScrolledBody } from './scrolled-body'
 import { Text } from './text'
 import { colors, space, type } from './theme'
@@ -46,22 +45,9 @@ export function BottomSheet({
 }: Props) {
   const insets = useSafeAreaInsets()
   return (
-    <Modal
-      visible={visible}
-      transparent
-      animationType="fade"
-      statusBarTranslucent
-      navigationBarTranslucent
-      onRequestClose={onClose}
-    >
+    <Overlay visible={visible} onClose={onClose}>
       <KeyboardAvoidingView behavior="padding" style={styles.frame}>
-        <Pressable
-          onPress={onClose}
-          focusable={false}
-          aria-hidden
-          importantForAccessibility="no"
-          style={styles.scrim}
-        />
+        <Scrim onPress={onClose} />
         <Rising style={[styles.sheet, tall && styles.tall]}>
           <View
             role="dialog"
@@ -88,7 +74,7 @@ export function BottomSheet({
           </View>
         </Rising>
       </KeyboardAvoidingView>
-    </Modal>
+    </Overlay>
   )
 }
 
@@ -112,7 +98,6 @@ function Rising({ children, style }: { children: ReactNode; style: StyleProp<Vie
 
 const styles = StyleSheet.create({
   frame: { flex: 1, justifyContent: 'flex-end' },
-  scrim: { position: 'absolute', inset: 0, backgroundColor: colors.scrim },
   sheet: { width: '100%', maxWidth: 640, maxHeight: '85%', alignSelf: 'center' },
   tall: { maxHeight: '94%' },
   content: {

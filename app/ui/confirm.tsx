@@ -3,10 +3,11 @@
 // Closing it in any other way than by its yes button counts as no.
 
 import { createContext, type ReactNode, useCallback, useContext, useRef, useState } from 'react'
-import { Modal, Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { Button } from './button'
+import { Overlay, Scrim } from './overlay'
 import { Text } from './text'
-import { colors, sheet, space, type } from './theme'
+import { sheet, space, type } from './theme'
 
 interface ConfirmRequest {
   title: string
@@ -52,23 +53,9 @@ export function ConfirmProvider({ children }: { children: ReactNode }) {
     <ConfirmContext value={confirm}>
       {children}
       {/* A browser stacks dialogs in the order of their making: each question needs a new one to lie on top. */}
-      <Modal
-        key={asked}
-        visible={open}
-        transparent
-        animationType="fade"
-        statusBarTranslucent
-        navigationBarTranslucent
-        onRequestClose={() => close(false)}
-      >
+      <Overlay key={asked} visible={open} onClose={() => close(false)}>
         <View style={styles.frame}>
-          <Pressable
-            onPress={() => close(false)}
-            focusable={false}
-            aria-hidden
-            importantForAccessibility="no"
-            style={styles.scrim}
-          />
+          <Scrim onPress={() => close(false)} />
           <View role="alertdialog" aria-label={shown.title} style={styles.card}>
             <Text accessibilityRole="header" aria-level={2} style={type.title}>
               {shown.title}
@@ -94,14 +81,13 @@ export function ConfirmProvider({ children }: { children: ReactNode }) {
             </View>
           </View>
         </View>
-      </Modal>
+      </Overlay>
     </ConfirmContext>
   )
 }
 
 const styles = StyleSheet.create({
   frame: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.lg },
-  scrim: { position: 'absolute', inset: 0, backgroundColor: colors.scrim },
   card: {
     ...sheet,
     width: '100%',

@@ -29,8 +29,9 @@ export function SyncStatusBar() {
 
   const { tone, text, detail } = describeStatus(status)
   const { soft, ink, icon } = LOOKS[tone]
-  // Always one line: whatever happens to the sync, nothing moves under the finger.
   const line = [text, detail].filter(Boolean).join(' · ')
+  const isOffline = tone === 'offline'
+  const waiting = status.pendingChanges + status.pendingUploads
   return (
     <>
       <Pressable
@@ -42,9 +43,17 @@ export function SyncStatusBar() {
         {({ pressed }) => (
           <View style={[styles.bar, { backgroundColor: soft }, pressed && { opacity: 0.7 }]}>
             <Icon name={icon} size={16} color={ink} strokeWidth={2.5} />
+            {/* Always one line: whatever happens to the sync, nothing moves under the finger. */}
             <Text numberOfLines={1} style={[type.label, styles.text, { color: ink }]}>
-              {line}
+              {isOffline ? text : line}
             </Text>
+            {isOffline && waiting > 0 && (
+              <View style={styles.waiting}>
+                <Icon name="upload" size={14} color={ink} strokeWidth={2.5} />
+                <Text style={[type.label, { color: ink }]}>{waiting}</Text>
+              </View>
+            )}
+            {tone === 'error' && <Icon name="chevron" size={16} color={ink} strokeWidth={2.5} />}
           </View>
         )}
       </Pressable>
@@ -67,4 +76,5 @@ const styles = StyleSheet.create({
     paddingVertical: 6,
   },
   text: { flex: 1 },
+  waiting: { flexDirection: 'row', alignItems: 'center', gap: 2 },
 })

@@ -3,6 +3,7 @@
 
 import { storage } from '@crew/data/app'
 import type { LocalRecord } from '@crew/data/db/records'
+import { useAuth } from '@crew/data/react/auth'
 import { useSyncEngine } from '@crew/data/react/sync'
 import { describeStatus, type SyncStatus } from '@crew/data/sync/status'
 import { formatReportDate } from '@crew/domain/contract/date-texts'
@@ -26,6 +27,7 @@ interface Props {
 export function SyncDetails({ status, ink, visible, onClose }: Props) {
   const router = useRouter()
   const engine = useSyncEngine()
+  const { me } = useAuth()
   const { text } = describeStatus(status)
 
   return (
@@ -40,7 +42,7 @@ export function SyncDetails({ status, ink, visible, onClose }: Props) {
               title="Войти заново"
               onPress={() => {
                 onClose()
-                router.navigate('/login')
+                router.navigate({ pathname: '/login', params: { phone: me?.user.phone } })
               }}
             />
           ) : (

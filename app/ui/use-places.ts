@@ -15,7 +15,7 @@ interface Places {
   placeRef: PlaceRef
   /** Shows the place at the top. */
   scrollTo: (name: string) => void
-  /** Scrolls down no further than the whole place needs; one in view already stays where it is. */
+  /** Scrolls no further than the whole place needs; one in view already stays where it is. */
   reveal: (name: string) => void
   /** Keeps what lies below something that has grown by so many pixels where it was on the screen. */
   follow: (grown: number) => void
@@ -25,7 +25,7 @@ interface Places {
 const MARGIN = space.lg
 
 /**
- * Scrolls down until the whole view shows, or its beginning when it is taller than the screen.
+ * Scrolls until the whole view shows, or its beginning when it is taller than the screen.
  * `content` begins where the scroller's own padding ends.
  */
 export function showWhole(
@@ -36,10 +36,11 @@ export function showWhole(
   if (!content || !view) return
   scroller?.getNativeScrollRef()?.measureInWindow((_, frameTop, __, frameHeight) => {
     view.measureInWindow((_, y, __, height) => {
-      if (y + height + MARGIN <= frameTop + frameHeight) return
+      const isCutBelow = y + height + MARGIN > frameTop + frameHeight
+      if (!isCutBelow && y >= frameTop) return
       content.measureInWindow((_, contentTop) => {
         const top = y - contentTop
-        const lowest = top + height + 2 * MARGIN - frameHeight
+        const lowest = isCutBelow ? top + height + 2 * MARGIN - frameHeight : top
         scroller.scrollTo({ y: Math.min(top, lowest), animated: true })
       })
     })

@@ -79,14 +79,18 @@ function statusIssues(room: Room, solved: SolvedRoom): RoomIssue[] {
       return missingLengths(room)
     case 'approximate': {
       const pair = contradictingPair(solved)
-      return [pair && isMistyped(pair) ? oppositeWallsDiffer(room, pair) : notClosed(room, solved)]
+      return [
+        pair && isMistyped(pair)
+          ? oppositeWallsDiffer(room, solved, pair)
+          : notClosed(room, solved),
+      ]
     }
     case 'inconsistent': {
       if (solved.angleSumMismatch !== undefined) {
         return [anglesMissSum(room, solved.angleSumMismatch)]
       }
       const pair = contradictingPair(solved)
-      return [pair ? oppositeWallsDiffer(room, pair) : worstMeasurement(room, solved)]
+      return [pair ? oppositeWallsDiffer(room, solved, pair) : worstMeasurement(room, solved)]
     }
     case 'invalid':
       return [
@@ -189,14 +193,24 @@ function isMeasured(wall: SolvedWall): wall is MeasuredWall {
 }
 
 function isMistyped([{ measuredLength: a }, { measuredLength: b }]: Pair): boolean {
-  return Math.max(a, b) >= MISTYPED_TIMES * Math.min(a, b)
+  return timesApart(a, b) >= MISTYPED_TIMES
 }
 
-function oppositeWallsDiffer(room: Room, pair: Pair): RoomIssue {
+function timesApart(a: number, b: number): number {
+  return Math.max(a, b) / Math.min(a, b)
+}
+
+/** Names both, and leads to the mistyped one: the less likely neighbour of the wall between them. */
+function oppositeWallsDiffer(room: Room, solved: SolvedRoom, pair: Pair): RoomIssue {
   const [a, b] = pair
+  const between = solved.walls[a.index + 1]!
+  const betweenLength = between.measuredLength ?? between.fittedLength
+  const mistyped =
+    isMistyped(pair) &&
+    leastBy(pair, ({ measuredLength }) => -timesApart(measuredLength, betweenLength))
   return lengthContradicts(
     room,
-    worst(pair, missOfWall).item ?? a,
+    mistyped || (worst(pair, missOfWall).item ?? a),
     `${room.name}: стены ${a.index + 1} и ${b.index + 1} напротив друг друга, ` +
       `а по замерам ${a.measuredLength} и ${b.measuredLength} мм. Перемерь обе.`,
   )

@@ -56,7 +56,8 @@ export function ElementsTab({ room, analysis, onOpen, onOpenLight }: Props) {
             <ListRow
               key={element.id}
               title={elementTitle(element)}
-              subtitle={elementRowSubtitle(element)}
+              // All of them, however many lines they take: the crew checks the sizes here.
+              subtitle={<Text style={type.note}>{elementRowSubtitle(element)}</Text>}
               right={<ElementMark element={element} errors={errorsOf(element)} />}
               onPress={() => onOpen(element.id)}
             />
