@@ -4,7 +4,6 @@ import { DEFAULT_SEGMENT } from '../../estimate/segments.ts'
 import type { ProjectSpec } from '../../records/finishes.ts'
 import type { Segment } from '../../records/segments.ts'
 import type { ProjectTechPlan, TechPlanPlace } from '../../records/tech-plan.ts'
-import { WATER_LABELS } from '../../records/water-cabinet.ts'
 import type { DesignRoom } from '../project-rooms.ts'
 import type { WaterCabinet } from '../water-cabinet/cabinet.ts'
 import { type FixtureBranch, roomBranches, type TeeMain } from './branches.ts'
@@ -13,6 +12,7 @@ import { leakSensorIds, waterCabinetFor } from './flat-cabinet.ts'
 import { type CabinetPlaceCandidate, type WaterInletNode, waterInletNode } from './inlet.ts'
 import { inletChoice } from './inlet-place.ts'
 import { type PlumbingPlan, plumbingPlan } from './plan.ts'
+import { overfullWarning } from './texts.ts'
 
 export interface PlumbingScheme {
   segment: Segment
@@ -111,13 +111,6 @@ export function cabinetPlaceCandidates(
 
 function plumbedRooms({ rooms }: PlumbingPlan): Set<string> {
   return new Set(rooms.map(({ roomId }) => roomId))
-}
-
-function overfullWarning({ water, outputs, size }: Manifold): string[] {
-  if (outputs <= size) return []
-  return [
-    `Гребёнка ${WATER_LABELS[water]}: выводов ${outputs} — больше ${size}, нужна вторая гребёнка`,
-  ]
 }
 
 /** A heater on the wall makes the inlet cold only, which the building may contradict. */

@@ -44,6 +44,14 @@ export function manifoldsText(manifolds: readonly Manifold[]): string {
   return `${manifolds.length === 1 ? 'гребёнка' : 'гребёнки'} ${list.join(', ')}`
 }
 
+/** None while every fixture has its output. */
+export function overfullWarning({ water, outputs, size }: Manifold): string[] {
+  if (outputs <= size) return []
+  return [
+    `Гребёнка ${WATER_LABELS[water]}: выводов ${outputs} — больше ${size}, нужна вторая гребёнка`,
+  ]
+}
+
 /** Such as «Гребёнки ХВС и ГВС». */
 export function manifoldsLabel({ totals: { cold, hot } }: Pick<PlumbingPlan, 'totals'>): string {
   const waters = [...(cold > 0 ? [WATER_LABELS.cold] : []), ...(hot > 0 ? [WATER_LABELS.hot] : [])]

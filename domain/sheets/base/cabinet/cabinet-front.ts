@@ -26,11 +26,11 @@ import {
   drawNode,
   drawPanel,
   drawPanelRibs,
-  drawRails,
   drawWalls,
   remember,
 } from './mounting.ts'
 import { drawUpperPortLabels } from './port-labels.ts'
+import { drawRails } from './rails.ts'
 import { drawSticker, stickerWidth } from './stickers.ts'
 
 /** What a view has to show at least, in the niche's millimetres; the controller hangs beside the niche. */

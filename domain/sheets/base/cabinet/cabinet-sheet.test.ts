@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { resolvePresets } from '../../../estimate/own-presets.ts'
 import { buildTechPlan } from '../../../techplan/tech-plan.ts'
 import { LW } from '../inks.ts'
+import { PIPE_SYSTEM_CODE } from '../pipe-systems.ts'
 import { legibilityFaults } from '../test-legibility.ts'
 import { cabinetSheet, drawCabinetSheet } from './cabinet-sheet.ts'
 import { CABINET_FLATS, CABINET_FRAME, cabinetFlat, randomCabinet } from './test-cabinet-flats.ts'
@@ -14,6 +15,24 @@ function unmarkedLimits({ sheet, layout }: ReturnType<typeof drawn>): string[] {
   const notes = { width: 'стена по замеру', height: 'потолок', depth: '' }
   const short = layout.mount === 'over_installation' ? (layout.fit?.short ?? []) : []
   return short.filter((side) => !sheet.texts.some(({ text }) => text.startsWith(notes[side])))
+}
+
+/** Pipes through the walls of the niche that the view does not name. */
+function unnamedPipes({ sheet, layout }: ReturnType<typeof drawn>): string[] {
+  const schemeX = sheet.texts.find(({ text }) => text === 'СХЕМА ПОДКЛЮЧЕНИЙ')!.box.x0
+  const names = sheet.texts.filter(({ box }) => box.x0 < schemeX).map(({ text }) => text)
+  const outputs = layout.manifolds.flatMap(({ water, outputs }) =>
+    outputs
+      .filter(({ used }) => used)
+      .map(({ n, label }) => [`${PIPE_SYSTEM_CODE[water]}.${n}`, label ?? '']),
+  )
+  const ports = layout.ports.map(({ water, label }) => [
+    label,
+    `${PIPE_SYSTEM_CODE[water]} ${label}`,
+  ])
+  return [...outputs, ...ports].flatMap((either) =>
+    either.some((name) => names.includes(name)) ? [] : `${either[0]} has no name`,
+  )
 }
 
 describe('the sheet of the water cabinet', () => {
@@ -29,8 +48,8 @@ describe('the sheet of the water cabinet', () => {
       const { sheet, layout, positions, missing } = result
       const listed = new Set<string>(positions.map(({ key }) => key))
       const unlisted = layout.parts.filter(({ spec }) => !listed.has(spec)).map(({ id }) => id)
-      const unmarked = unmarkedLimits(result)
-      const found = [...legibilityFaults(sheet, LW.main), ...missing, ...unlisted, ...unmarked]
+      const unsaid = [...unmarkedLimits(result), ...unnamedPipes(result)]
+      const found = [...legibilityFaults(sheet, LW.thin), ...missing, ...unlisted, ...unsaid]
       return found.map((fault) => `${seed}: ${fault}`)
     })
     expect(faults.flat()).toEqual([])

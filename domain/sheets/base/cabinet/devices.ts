@@ -70,9 +70,9 @@ function bowlPath(context: FrontContext, x: number, top: number, r: number, dept
   return left + right
 }
 
-/** On a manifold's end it lies level; on a column it stands beside the pipe on a stub. */
+/** On a manifold's end it lies level; it stands upon a row, and on a stub beside a column. */
 export function drawHammerArrestor(context: FrontContext, part: Part<'hammer_arrestor'>): void {
-  const { x, y, side, dims } = part
+  const { x, y, axis, side, dims } = part
   const { len, b, stub, d, h, onManifold } = dims
   if (onManifold) {
     const start = x + 14
@@ -88,6 +88,15 @@ export function drawHammerArrestor(context: FrontContext, part: Part<'hammer_arr
   const frame = partFrame(context, part)
   drawBody(frame, b, len)
   const wet = { ...HAIR, fill: WATER_TINT[water], color: WATER_INK[water] }
+  if (axis === 'h') {
+    const start = b + 10
+    const divider = start + 0.45 * (h - start)
+    frame.rect(b, -6, start, 6, wet)
+    frame.rect(start, -d / 2, h, d / 2)
+    frame.line(divider, -d / 2, divider, d / 2, { w: LW.thin })
+    return
+  }
+
   frame.rect(b, -6, b + stub, 6, wet)
 
   const middle = x + side * (b + stub + d / 2)

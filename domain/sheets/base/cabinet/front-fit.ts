@@ -7,13 +7,9 @@ import { clamp } from '../../../room/geometry.ts'
 import { FRAME } from '../frames.ts'
 import { frontNaturalBox } from './cabinet-front.ts'
 import { FRONT_BAND, type FrontOptions, type FrontPlacement } from './front-pen.ts'
+import { installNaturalBox } from './install-layout.ts'
 import { outsideWidth } from './install-outside.ts'
-import {
-  type InstallView,
-  installGeometry,
-  installLeftLabels,
-  installNaturalBox,
-} from './install-view.ts'
+import { type InstallView, installGeometry, installLeftLabels } from './install-view.ts'
 import { outputLabelDepth } from './manifolds.ts'
 import { schemeSize } from './scheme-scene.ts'
 

@@ -18,6 +18,7 @@ import {
   WATER_INK,
 } from './front-pen.ts'
 import { labelDrywallBox, labelFrame, labelPorts, labelRisers } from './install-labels.ts'
+import { installLayout } from './install-layout.ts'
 import { drawOutsideTags } from './install-outside.ts'
 import { labelPipesDown } from './install-pipe-labels.ts'
 import { BOX_FILL, type InstallScene, installScene } from './install-scene.ts'
@@ -25,19 +26,18 @@ import { drawMeasuredLimits, noteShortHeight, noteShortWidth } from './install-s
 import { drawBowl, drawFlushPlate, drawInstallationFrame } from './install-toilet.ts'
 import type { InstallView } from './install-view.ts'
 import { CHAIN_H } from './letters.ts'
-import { drawHatch, drawNode, drawPanel, drawRails, drawWalls, remember } from './mounting.ts'
+import { drawHatch, drawNode, drawPanel, drawWalls, remember } from './mounting.ts'
+import { drawRails } from './rails.ts'
 import { drawSticker, STICKER_HEIGHT, stickerWidth } from './stickers.ts'
-
-/** From a pipe to the cable along it. */
-const CABLE_GAP = 8
 
 export function drawInstallFront(
   sheet: Sheet,
-  layout: CabinetLayout,
+  plainLayout: CabinetLayout,
   view: InstallView,
   placement: FrontPlacement,
   options: FrontOptions,
 ): FrontResult {
+  const layout = installLayout(plainLayout, view)
   const scene = installScene(sheet, layout, view, placement, options)
   const { room, niche, geometry } = scene
   const boxes = new Map<string, SheetBox>()
@@ -51,12 +51,11 @@ export function drawInstallFront(
   for (const { points, d, water } of layout.pipes) pipe(niche, points, d, water)
   drawStubs(scene)
   if (layout.access) boxes.set('access', drawHatch(niche, layout.access.box))
-  drawNode(niche, { ...layout, cables: cablesBesidePipes(layout) }, options, boxes)
+  drawMeasuredLimits(scene)
+  drawNode(niche, layout, options, boxes)
   if (options.stickers) remember(boxes, 'labels', drawStickers(scene))
   drawBowl(scene)
   drawFlushPlate(scene)
-
-  drawMeasuredLimits(scene)
 
   labelRisers(scene)
   labelPorts(scene)
@@ -108,12 +107,13 @@ function drawDrywallBox({
 
 /** The risers that feed the rows from floor to ceiling; a heater's pipe only comes from above. */
 function drawRisers({ layout, room, geometry: { ceil, B, H } }: InstallScene): void {
-  for (const { water, drop, feedOnly } of layout.rows) {
-    if (!drop) continue
-    const bottom = feedOnly ? B + H : 0
+  const risers = layout.rows.flatMap(({ drop, feedOnly }) => (drop && !feedOnly ? drop.x : []))
+  for (const { water, x, dir } of layout.ports) {
+    if (dir !== 'up') continue
+    const bottom = risers.includes(x) ? 0 : B + H
     const style = { w: LW.thin, color: WATER_INK[water], dash: '3 0.8 0.6 0.8' }
-    drawLine(room, [drop.x, bottom], [drop.x, ceil], style)
-    room.lines.push(boxOnSheet(room, { x0: drop.x, x1: drop.x, y0: bottom, y1: ceil }))
+    drawLine(room, [x, bottom], [x, ceil], style)
+    room.lines.push(boxOnSheet(room, { x0: x, x1: x, y0: bottom, y1: ceil }))
   }
 }
 
@@ -158,16 +158,6 @@ function drawStickers({ layout, niche }: InstallScene): SheetBox | undefined {
     return drawSticker(niche, water, free.flat())
   })
   return places[0]
-}
-
-/** Cables lead along the rows: over the pipes, where one sees them. */
-function cablesBesidePipes({ cables, rows, pipeD }: CabinetLayout): CabinetLayout['cables'] {
-  const rowYs = new Set(rows.map(({ y }) => y))
-  const beside = (y: number) => (rowYs.has(y) ? y + pipeD / 2 + CABLE_GAP : y)
-  return cables.map(({ kind, points }) => ({
-    kind,
-    points: points.map(([x, y]) => [x, beside(y)] as const),
-  }))
 }
 
 function drawChains(

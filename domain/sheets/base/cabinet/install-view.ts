@@ -6,7 +6,7 @@ import {
   CABINET_SIDE_GAP_MM,
   INSTALLATION_SHELF_MM,
 } from '../../../design/cabinet/dimensions.ts'
-import type { CabinetLayout, LayoutBox } from '../../../design/cabinet/layout.ts'
+import type { CabinetLayout } from '../../../design/cabinet/layout.ts'
 import type { CabinetSpace } from '../../../design/cabinet/space.ts'
 import type { OutsideItem } from '../../../design/plumbing/inlet.ts'
 import { INSTALLATION_FRAME_HEIGHT } from '../../../room/plumbing.ts'
@@ -97,16 +97,6 @@ export function installGeometry(
     shortH: ceilingMm !== null && neededCeiling > ceilingMm + TOLERANCE,
     axis: (availWidthMm ?? W) / 2,
   }
-}
-
-/** What the view has to show at least. */
-export function installNaturalBox(
-  layout: Pick<CabinetLayout, 'niche' | 'parts'>,
-  view: InstallView,
-): LayoutBox {
-  const { side, roomR, ceil } = installGeometry(layout, view)
-  const right = Math.max(roomR, ...layout.parts.map(({ box }) => box.x1))
-  return { x0: -side, y0: 0, x1: right, y1: ceil }
 }
 
 /** The room that labels of pipes through the left wall take on the sheet. */

@@ -29,18 +29,21 @@ export function leaderTargets(
   return shown.flatMap((part) => {
     const box = boxes.get(part.id)
     if (!box) return []
-    const anchors = part.kind === 'manifold' ? manifoldAnchors(box, lines) : [partAnchor(box, part)]
+    const anchors = part.kind === 'manifold' ? manifoldAnchors(box, lines) : partAnchors(box, part)
     return [{ box, anchors, part }]
   })
 }
 
 /** The middle of a part, clear of what is written there. */
-function partAnchor({ x0, y0, x1, y1 }: SheetBox, { kind, axis, side }: CabinetPart): SheetPoint {
+function partAnchors(
+  { x0, y0, x1, y1 }: SheetBox,
+  { kind, axis, side }: CabinetPart,
+): readonly SheetPoint[] {
   const [width, height] = [x1 - x0, y1 - y0]
-  if (kind !== 'leak_valve') return [x0 + width / 2, y0 + height / 2]
+  if (kind !== 'leak_valve') return [[x0 + width / 2, y0 + height / 2]]
   // Its motor bears a letter.
-  if (axis === 'h') return [x0 + 0.14 * width, y0 + 0.3 * height]
-  return [side < 0 ? x0 + 0.3 * width : x1 - 0.3 * width, y1 - 0.1 * height]
+  if (axis === 'h') return [0.14, 0.86].map((share) => [x0 + share * width, y0 + 0.3 * height])
+  return [[side < 0 ? x0 + 0.3 * width : x1 - 0.3 * width, y1 - 0.1 * height]]
 }
 
 /** On the manifold's body, clear of the pipes in front of it. */
@@ -59,19 +62,18 @@ function manifoldAnchors(
 
 /** From the edge of an outline or a sign to the point inside it. */
 const INSET = 1.5
-/** From a label with letters on it. */
-const LABEL_GAP = 0.3
 
 function signAnchors(sheet: Sheet, box: SheetBox, key: PositionKey): readonly SheetPoint[] {
   const { x0, y0, x1, y1 } = box
   const [middleX, middleY] = [(x0 + x1) / 2, (y0 + y1) / 2]
   if (key === 'node_frame') return [[middleX, middleY]]
   if (key === 'labels') {
+    // On its edge: there are letters inside.
     return [
-      [middleX, y1 + LABEL_GAP],
-      [x1 + LABEL_GAP, middleY],
-      [x0 - LABEL_GAP, middleY],
-      [middleX, y0 - LABEL_GAP],
+      [middleX, y1],
+      [x1, middleY],
+      [x0, middleY],
+      [middleX, y0],
     ]
   }
 

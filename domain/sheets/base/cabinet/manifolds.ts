@@ -24,7 +24,8 @@ type Output = CabinetManifold['outputs'][number]
 const HALF_BODY = 16
 const VALVE = 46
 const HANDLE = 0.32 * VALVE
-const OUTPUT_PIPE = 18
+/** The diameter of the pipes that leave a manifold. */
+export const OUTPUT_PIPE = 18
 const HAIR = { w: LW.hair }
 
 /** What an output feeds, or its code "В1.3"; null when there is no such output. */

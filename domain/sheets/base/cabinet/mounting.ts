@@ -49,7 +49,8 @@ export function drawPanel(context: FrontContext, { niche, frame }: CabinetLayout
   drawBox(context, { x0: PANEL_INSET, y0: PANEL_INSET, x1, y1 }, style)
 }
 
-const FINEST = 0.08
+/** Of ribs and slots. */
+export const FINEST = 0.08
 
 /** The ribs of the panel's corrugated sheet. */
 export function drawPanelRibs(context: FrontContext, { niche, frame }: CabinetLayout): void {
@@ -58,26 +59,6 @@ export function drawPanelRibs(context: FrontContext, { niche, frame }: CabinetLa
   for (let x = PANEL_INSET + 25; x < niche.widthMm - PANEL_INSET - 5; x += 25) {
     drawLine(context, [x, niche.heightMm - 22], [x, 22], { w: FINEST, color: '#d2d2d2' })
   }
-}
-
-/** Slotted rails; returns the left end of the first one. */
-export function drawRails(
-  context: FrontContext,
-  { niche, frame }: CabinetLayout,
-): SheetBox | undefined {
-  const rails = frame?.rails ?? []
-  for (const y of rails) {
-    const rail = { x0: 30, x1: niche.widthMm - 30, y0: y - 21, y1: y + 20 }
-    context.lines.push(drawBox(context, rail, { fill: '#e4e4e4', w: LW.hair, color: INK.gray }))
-    for (let x = 60; x < niche.widthMm - 50; x += 60) {
-      const slot = { x0: x, x1: x + 22, y0: y - 5, y1: y + 5 }
-      drawBox(context, slot, { w: FINEST, color: INK.gray })
-    }
-  }
-  const first = rails[0]
-  return first === undefined
-    ? undefined
-    : boxOnSheet(context, { x0: 30, x1: 140, y0: first - 21, y1: first + 20 })
 }
 
 /** From a pipe's axis to the end of its clamp. */

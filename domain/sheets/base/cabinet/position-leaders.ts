@@ -9,7 +9,7 @@
 import type { CabinetLayout } from '../../../design/cabinet/layout.ts'
 import { leastBy } from '../../../room/lists.ts'
 import { boundsOf, boxesOverlap, inflate, type SheetBox, type SheetPoint } from '../boxes.ts'
-import { INK, LW } from '../inks.ts'
+import { INK, LW, PAPER } from '../inks.ts'
 import { type Segment, segmentHitsBox, segmentsCross } from '../segments.ts'
 import type { Sheet } from '../sheet.ts'
 import { textWidth } from '../text.ts'
@@ -35,6 +35,9 @@ interface Place {
   score: number
 }
 
+/** How often numbers without a place may choose theirs first. */
+const RETRIES = 2
+
 /** Draws the leaders inside `area`; returns the numbers that found no place. */
 export function placePositions(
   sheet: Sheet,
@@ -43,17 +46,40 @@ export function placePositions(
   positions: readonly CabinetPosition[],
   area: SheetBox,
 ): number[] {
+  const before = sheet.mark()
+  const place = (order: readonly CabinetPosition[]) => {
+    sheet.restore(before)
+    return { order, missing: placeInOrder(sheet, layout, front, order, area) }
+  }
+  const first = place(positions.filter(({ shown }) => shown === 'front'))
+  let best = first
+  let last = first
+  for (let i = 0; i < RETRIES && last.missing.length > 0; i++) {
+    const { order, missing } = last
+    const isMissing = ({ pos }: CabinetPosition) => missing.includes(pos)
+    last = place([...order.filter(isMissing), ...order.filter((one) => !isMissing(one))])
+    if (last.missing.length < best.missing.length) best = last
+  }
+  if (last !== best) place(best.order)
+  return best.missing.toSorted((a, b) => a - b)
+}
+
+function placeInOrder(
+  sheet: Sheet,
+  layout: CabinetLayout,
+  front: Pick<FrontResult, 'boxes' | 'lines'>,
+  positions: readonly CabinetPosition[],
+  area: SheetBox,
+): number[] {
   const missing: number[] = []
   const leaders: Segment[] = []
-  for (const { key, pos, shown } of positions) {
-    if (shown !== 'front') continue
-
+  for (const { key, pos } of positions) {
     const number = String(pos)
     const surroundings = { ...front, sheet, area, leaders, texts: textsIn(sheet, area) }
     const targets = leaderTargets(sheet, layout, front, key)
     const place = findPlace(surroundings, targets, textWidth(number, NUMBER_H) + 1.2)
     if (place) {
-      drawLeader(sheet, place, number)
+      drawLeader(sheet, front.lines, place, number)
       leaders.push(place.leader)
     } else {
       missing.push(pos)
@@ -83,36 +109,29 @@ interface Start {
   right: number
 }
 
-/** The best place for a number so wide, around the first target that has any. */
+/** The first near place for a number so wide around any of the targets, or else the best of all. */
 function findPlace(
   surroundings: Surroundings,
   targets: readonly LeaderTarget[],
   width: number,
 ): Place | null {
+  const found: Place[] = []
   for (const target of targets) {
     const { anchors, box, part } = target
     const placesFrom = (starts: readonly Start[]) =>
-      leastBy(
-        starts.flatMap((start) => placeFrom(surroundings, target, start, width) ?? []),
-        ({ score }) => score,
-      )
+      starts.flatMap((start) => placeFrom(surroundings, target, start, width) ?? [])
     const isLarge = part === undefined || part.kind === 'backup_heater'
-    const beside = isLarge
-      ? null
-      : placesFrom(anchors.map((anchor) => ({ anchor, left: box.x0, right: box.x1 })))
-    if (beside && beside.score < FAR) return beside
-
+    if (!isLarge) {
+      found.push(...placesFrom(anchors.map((anchor) => ({ anchor, left: box.x0, right: box.x1 }))))
+      if (found.some(({ score }) => score < FAR)) break
+    }
     // Over or under the part there may be more room than beside it.
-    const near = placesFrom(
-      anchors.map((anchor) => ({ anchor, left: anchor[0], right: anchor[0] })),
+    found.push(
+      ...placesFrom(anchors.map((anchor) => ({ anchor, left: anchor[0], right: anchor[0] }))),
     )
-    const best = leastBy(
-      [beside, near].filter((place) => place !== null),
-      ({ score }) => score,
-    )
-    if (best) return best
+    if (found.some(({ score }) => score < FAR)) break
   }
-  return null
+  return leastBy(found, ({ score }) => score) ?? null
 }
 
 function placeFrom(
@@ -173,8 +192,18 @@ function isFreeInside(sheet: Sheet, heater: SheetBox, shelf: SheetBox): boolean 
   )
 }
 
-function drawLeader(sheet: Sheet, { leader, shelf, side }: Place, number: string): void {
+/** A number that has to stand on a line interrupts it. */
+function drawLeader(
+  sheet: Sheet,
+  lines: readonly SheetBox[],
+  { leader, shelf, side }: Place,
+  number: string,
+): void {
   const [anchor, elbow] = leader
+  if (lines.some((line) => boxesOverlap(line, shelf))) {
+    const { x0, x1, y0, y1 } = shelf
+    sheet.rect(x0, y0, x1 - x0, y1 - y0, { fill: PAPER, w: 0 })
+  }
   sheet.circle(...anchor, 0.35, { fill: INK.black, w: 0 })
   sheet.line(...anchor, ...elbow, { w: LW.thin })
   sheet.line(...elbow, side > 0 ? shelf.x1 : shelf.x0, elbow[1], { w: LW.thin })
