@@ -91,7 +91,7 @@ function ForemanCard({ db, brigadeId, sampleId, brief }: ForemanProps) {
       <View style={styles.head}>
         <Text accessibilityRole="header" aria-level={2} style={[type.strong, styles.fill]}>
           {'Первая смета — '}
-          <Text style={styles.count}>{`${done} из ${total}`}</Text>
+          <Text style={styles.count}>{`${done}\u00a0из\u00a0${total}`}</Text>
         </Text>
         <Button
           title="Скрыть"

@@ -26,6 +26,9 @@ interface Props {
   error: string | null
   /** Gets what follows the choice of a kind, for the screen to bring it into view. */
   questionsRef: RefCallback<View>
+  sizesRef: RefCallback<View>
+  /** Marks the sizes without which the last save was refused. */
+  insists: boolean
   placed: boolean
   focus: string | undefined
   onPhoto: string | null
@@ -47,6 +50,7 @@ export function ElementForm({
   setDraft,
   onAnswer,
   questionsRef,
+  sizesRef,
   ...sizes
 }: Props) {
   const { element, hint } = origin
@@ -110,16 +114,18 @@ export function ElementForm({
             {kind ? (
               <>
                 <KindDetails type={kind} draft={draft} ownGang={element?.gang} onChange={change} />
-                <SizeFields
-                  {...sizes}
-                  type={kind}
-                  draft={draft}
-                  onSize={(field, mm) => {
-                    setDraft((latest) => ({ ...latest, sizes: { ...latest.sizes, [field]: mm } }))
-                    if (hint) onAnswer()
-                  }}
-                  onWatts={(ledWatts) => answer({ ledWatts })}
-                />
+                <View ref={sizesRef}>
+                  <SizeFields
+                    {...sizes}
+                    type={kind}
+                    draft={draft}
+                    onSize={(field, mm) => {
+                      setDraft((latest) => ({ ...latest, sizes: { ...latest.sizes, [field]: mm } }))
+                      if (hint) onAnswer()
+                    }}
+                    onWatts={(ledWatts) => answer({ ledWatts })}
+                  />
+                </View>
               </>
             ) : (
               <Text style={type.note}>Выберите тип — покажем, какие размеры нужны.</Text>

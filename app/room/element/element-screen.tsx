@@ -39,6 +39,7 @@ type Params = HintParams & {
 
 /** Where the form asks about the chosen kind, and says why a save was refused. */
 const QUESTIONS = 'questions'
+const SIZES = 'sizes'
 
 export function ElementScreen() {
   const { roomId, elementId } = useLocalSearchParams<Params>()
@@ -84,6 +85,7 @@ function OpenElement({ record, element, onRemove }: Props) {
   const [opened] = useState(() => openDraft(room, origin, params.wallId))
   const [draft, setDraft] = useState(opened)
   const [error, setError] = useState<string | null>(null)
+  const [insists, setInsists] = useState(false)
   const places = usePlaces()
   const isUnchecked = !!element && needsCheck(element)
 
@@ -113,7 +115,9 @@ function OpenElement({ record, element, onRemove }: Props) {
     const refused = refusal(draft, room, origin)
     if (refused || !kind || !wallId) {
       setError(refused)
-      return places.scrollTo(QUESTIONS)
+      setInsists(hint !== null)
+      const lacksSizes = kind && room.walls.some(({ id }) => id === wallId)
+      return places.scrollTo(lacksSizes ? SIZES : QUESTIONS)
     }
 
     const { db } = storage()
@@ -159,6 +163,8 @@ function OpenElement({ record, element, onRemove }: Props) {
           setDraft={setDraft}
           onAnswer={() => setError(null)}
           questionsRef={places.placeRef(QUESTIONS)}
+          sizesRef={places.placeRef(SIZES)}
+          insists={insists}
         />
         {element && (
           <DeleteButton

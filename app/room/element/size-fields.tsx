@@ -27,9 +27,19 @@ interface Props {
   focus: string | undefined
   /** Roughly where a photo shows the element. */
   onPhoto: string | null
+  insists: boolean
 }
 
-export function SizeFields({ type, draft, onSize, onWatts, placed, focus, onPhoto }: Props) {
+export function SizeFields({
+  type,
+  draft,
+  onSize,
+  onWatts,
+  placed,
+  focus,
+  onPhoto,
+  insists,
+}: Props) {
   const fields = elementFields(type)
   const lengthBox = useLengthBoxes(
     fields.map(({ field }) => ({ key: field, length: draft.sizes[field] })),
@@ -62,7 +72,7 @@ export function SizeFields({ type, draft, onSize, onWatts, placed, focus, onPhot
             />
           }
           hint={sizeHint(field, type, draft, onPhoto)}
-          highlight={field === focus}
+          highlight={field === focus || (insists && required && draft.sizes[field] === undefined)}
           autoFocus={field === focus}
           immediate
         />

@@ -9,7 +9,7 @@ import type { SolvedRoom } from '@crew/domain/room/solver'
 import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { Dimensions, PanResponder, StyleSheet, View } from 'react-native'
 import { heightInSight, localPoint } from '../../drawing/drag'
-import { useFrameWidth } from '../../drawing/frame-width'
+import { useFrameWidth, widthInCard } from '../../drawing/frame-width'
 import { HeldLabel, HeldThing, heldSource, StillPicture } from '../../drawing/held'
 import { toCanvas } from '../../drawing/hit-test'
 import { LiveState, useLive, useReport } from '../../drawing/live-state'
@@ -49,7 +49,7 @@ interface Props {
 
 export function PlanCanvas(props: Props) {
   const { room, solved, readOnly, placing = false, accept, title } = props
-  const [maxWidth, onLayout] = useFrameWidth()
+  const [maxWidth, onLayout] = useFrameWidth(widthInCard)
   const [drawer] = useState(() => new SheetDrawer(AROUND_PLAN))
   const sheet = useMemo(
     () => drawer.draw(planSheet(room, solved, maxWidth)),

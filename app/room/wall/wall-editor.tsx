@@ -7,7 +7,7 @@ import type { Room } from '@crew/domain/records/room'
 import type { SolvedRoom } from '@crew/domain/room/solver'
 import { type Ref, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { useFrameWidth } from '../../drawing/frame-width'
+import { useFrameWidth, widthInCard } from '../../drawing/frame-width'
 import { useLive, useReport } from '../../drawing/live-state'
 import { SheetDrawer } from '../../drawing/readable'
 import { Button } from '../../ui/button'
@@ -58,7 +58,7 @@ function SizedEditor({
   onMarked,
   onGrown,
 }: Props & WallSize) {
-  const [frameWidth, onLayout] = useFrameWidth()
+  const [frameWidth, onLayout] = useFrameWidth(widthInCard)
   const [zoom, setZoom] = useState(1)
   const canvas = useRef<View>(null)
   const size = useMemo(() => ({ length, height }), [length, height])
