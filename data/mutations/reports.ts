@@ -72,7 +72,7 @@ export function reportDraftKey(projectId: string, reportId?: string | null): str
   return `${DRAFT_PREFIX}${projectId}:${reportId ?? NEW_REPORT}`
 }
 
-interface StoredReportDraft {
+export interface StoredReportDraft {
   key: string
   projectId: string
   reportId: string
