@@ -2,13 +2,11 @@
 // them drawn. The general data comes first and lists all others with their scales, so it is drawn last.
 
 import type { RoomAreas } from '../../design/loads.ts'
-import { analysisOf } from '../../design/room-analysis.ts'
 import { SEGMENT_LABELS } from '../../estimate/segments.ts'
 import type { RiserMedium } from '../../records/room.ts'
 import { ceilingLights } from '../../room/ceiling.ts'
 import { acceptedElement } from '../../room/kinds.ts'
 import { onInstallation } from '../../room/plumbing.ts'
-import { computeQuantity } from '../../room/quantities.ts'
 import type { TechPlan } from '../../techplan/tech-plan.ts'
 import {
   CABINET_SHEET_KEY,
@@ -19,7 +17,7 @@ import {
 import { elevationSheetTitle, planRoomElevations } from '../base/elevations/room-pages.ts'
 import { roomElevationSheet } from '../base/elevations/room-sheets.ts'
 import type { SheetFrame } from '../base/frames.ts'
-import type { SheetRoom } from '../plans/flat-blocks.ts'
+import { floorAreaOf, type SheetRoom } from '../plans/flat-blocks.ts'
 import { netPlanSheet } from '../plans/groups/group-sheet.ts'
 import { NET_SHEET_TITLES } from '../plans/groups/group-texts.ts'
 import { lightingPlanSheet } from '../plans/lighting/lighting-sheet.ts'
@@ -233,9 +231,8 @@ function drawGeneral(
 export function roomAreas(rooms: readonly SheetRoom[]): RoomAreas {
   return new Map(
     rooms.flatMap(({ id, room }) => {
-      const query = { formula: 'floor_area', roomId: room.id } as const
-      const { value } = computeQuantity(analysisOf(room), query)
-      return value !== null && value > 0 ? [[id, value] as const] : []
+      const area = floorAreaOf(room)
+      return area === null ? [] : [[id, area] as const]
     }),
   )
 }

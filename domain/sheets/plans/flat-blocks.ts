@@ -7,6 +7,7 @@ import type { Room } from '../../records/room.ts'
 import type { RoomAnalysis } from '../../room/analysis.ts'
 import { apartmentLayout } from '../../room/layout.ts'
 import { canPlace, type PlacedRoom, rotateVector, unplacePoint } from '../../room/placement.ts'
+import { computeQuantity } from '../../room/quantities.ts'
 import { squaredLayout } from '../../routes/squared-layout.ts'
 import { type BlockRoom, blockOf, type PlanBlock, placedInPlace } from './block.ts'
 
@@ -20,7 +21,7 @@ export interface SheetRoom {
 export interface ScheduleRow {
   number: number
   room: Room
-  /** mm²; null for a room without measurements. */
+  /** Of the floor, in mm²; null while too little is measured to know it. */
   area: number | null
 }
 
@@ -71,12 +72,17 @@ export function planBlocks(rooms: readonly SheetRoom[]): FlatBlocks {
     apartment,
     skipped: analysed.filter((room) => !usable.includes(room)).map(({ entry }) => entry.room.name),
     outside: apartment ? alone.map(({ entry }) => entry.room.name) : [],
-    all: analysed.map((room) => ({
-      number: room.number,
-      room: room.entry.room,
-      area: usable.includes(room) ? room.analysis.solved.area : null,
-    })),
+    all: analysed.map(({ number, entry: { room } }) => {
+      const areaM2 = floorAreaOf(room)
+      return { number, room, area: areaM2 && areaM2 * 1e6 }
+    }),
   }
+}
+
+/** In m², as the estimate counts it: without boxes and shafts. Null for an outline that is not settled. */
+export function floorAreaOf(room: Room): number | null {
+  const { value } = computeQuantity(analysisOf(room), { formula: 'floor_area', roomId: room.id })
+  return value !== null && value > 0 ? value : null
 }
 
 function isMeasured({ room, solved }: RoomAnalysis): boolean {

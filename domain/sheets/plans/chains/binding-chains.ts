@@ -12,6 +12,7 @@ import type { WallRun } from '../layers.ts'
 import { type DrawContext, wallMap } from '../theme.ts'
 import type { Facing } from '../walls/facings.ts'
 import { chainLine } from './chain-places.ts'
+import { isLengthKnown, NOT_MEASURED } from './known-lengths.ts'
 import { type SideName, sideOf } from './sides.ts'
 
 /** From the wall's outer face, or from the symbols, to the dimension line. */
@@ -79,8 +80,10 @@ function spansOf({ room, wall }: WallRun, bound: readonly number[], scale: numbe
     if (u - positions.at(-1)! >= SAME_TICK * scale) positions.push(u)
   }
   const last = positions.at(-1)!
-  const rest = (room.solved.walls[wall.index]?.length ?? wall.length) - last
-  const labels = [...positions.slice(1).map(() => null), rest > 0 ? mmText(rest) : null]
+  const solved = room.solved.walls[wall.index]
+  const rest = (solved?.length ?? wall.length) - last
+  const restText = solved && !isLengthKnown(solved) ? NOT_MEASURED : mmText(rest)
+  const labels = [...positions.slice(1).map(() => null), rest > 0 ? restText : null]
   return { positions: [...positions, wall.length], labels }
 }
 

@@ -57,6 +57,25 @@ describe('a room alone', () => {
     expect(sizes.map(textsOf)).toEqual([['4 010'], ['3 990'], ['(3 000)'], ['3 000']])
   })
 
+  it('gives no length to a wall that nothing settles', () => {
+    const { room } = roomAt('r', [0, 0, 4000, 3000], {
+      elements: [socket(0, 1000), socket(1, 700)],
+    })
+    const walls = room.walls.map((wall, i) => ({ ...wall, length: i === 0 ? 4000 : undefined }))
+    const [block] = planBlocks([{ id: 'r', room: { ...room, walls } }]).blocks
+    const { bindings, sizes } = chainsOf(block!)
+    expect(bindings.map(textsOf)).toEqual([
+      ['1 000', '3 000'],
+      ['не замерена', '700'],
+    ])
+    expect(sizes.map(textsOf)).toEqual([
+      ['4 000'],
+      ['не замерена'],
+      ['не замерена'],
+      ['не замерена'],
+    ])
+  })
+
   it('ties sockets so that the sizes add up to the measured wall', () => {
     const { room } = roomAt('r', [0, 0, 4000, 3000], {
       elements: [socket(0, 1000), socket(0, 1001), socket(2, 500)],

@@ -15,6 +15,7 @@ import { mmText } from '../../base/text.ts'
 import { type BlockRoom, PLAN_WALL_MM } from '../block.ts'
 import type { DrawContext } from '../theme.ts'
 import { isSeenFrom, type Ring } from './corner-sight.ts'
+import { isLengthKnown, NOT_MEASURED } from './known-lengths.ts'
 import { SIDES, type Side, type SideName, sideOrigin } from './sides.ts'
 
 /** Beyond the walls' outer faces: alone on its side, and behind a binding chain. */
@@ -133,6 +134,7 @@ function labelsOf(ticks: readonly Tick[], side: Side, brackets: boolean): (strin
   return ticks.slice(1).map((tick, i) => {
     const wall = wallBetween(ticks[i]!, tick, side)
     if (!wall) return null
+    if (!isLengthKnown(wall)) return NOT_MEASURED
 
     const text = mmText(wall.length)
     return brackets && wall.lengthDerived ? `(${text})` : text
