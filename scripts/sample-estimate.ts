@@ -1,4 +1,5 @@
-// The estimate draft of a sample flat, priced as in a city, as text: works room by room, then what to buy.
+// The estimate draft of a sample flat, priced as in a city, as text: works room by room, what to buy, and
+// what to check.
 // The catalog holds just what the draft asks for.
 
 import { suggestCityPrices } from '../domain/drafts/city-prices/suggestions.ts'
@@ -36,7 +37,8 @@ export function sampleEstimate(
   const materials = section('Материалы', computeMaterials(lines, catalog).lines)
   const sections = [...works, materials]
   const total = money(sum(sections.map((part) => part.sum)))
-  return [...sections.map(({ text }) => text), `Всего: ${total}\n`].join('\n')
+  const checks = ['Проверить:', ...draft.warnings.map((warning) => `  ${warning}`), ''].join('\n')
+  return [...sections.map(({ text }) => text), `Всего: ${total}\n`, checks].join('\n')
 }
 
 interface Row {

@@ -46,7 +46,7 @@ describe('matchOperation', () => {
     ],
     ['no warm floor’s screed', screedOp().op, ['Стяжка теплого пола', 'Устройство ц/п стяжки'], 1],
     ['no screed for grout', groutOp('floor', TILE).op, ['Стяжка с затиркой', 'Фуга'], 1],
-    ['nothing for an exact tie', wallPrimer(2).op, ['Грунтовка стен', 'Грунтовка стен'], null],
+    ['nothing for an exact tie', wallPrimer(2).op, ['Стены: грунт', 'Грунт стен'], null],
     ['nothing for other surfaces', wallPrimer(2).op, ['Грунтовка потолка', 'Грунтовка пола'], null],
   ])('finds %s', (_, op, names, place) => {
     const catalog = names.map((name) => work(name))
@@ -77,6 +77,16 @@ describe('matchOperation', () => {
     const op = operation({})
     expect(matchOperation(op, [work('Щит', 'шт', 'demolition')])).toBeNull()
     expect(matchOperation(op, [{ ...work('Щит', 'шт'), kind: 'material' }])).toBeNull()
+  })
+
+  it('takes a work that stands in the catalog twice, unless its prices differ', () => {
+    const twice = (price: number, other: number) => [
+      { ...work('Грунтовка стен', 'м2'), price },
+      { ...work('Грунтовка стен', 'кв. м'), price: other },
+    ]
+    const catalog = twice(500, 500)
+    expect(matchOperation(wallPrimer(2).op, catalog)).toBe(catalog[0])
+    expect(matchOperation(wallPrimer(2).op, twice(500, 700))).toBeNull()
   })
 
   it('tells operations of one name apart by their stems when it matches many', () => {
