@@ -44,6 +44,12 @@ describe('matchOperation', () => {
       ['Штукатурка стен по маякам', 'Штукатурка стен ц/п раствором по маякам'],
       1,
     ],
+    [
+      'no decorative plaster',
+      plasterOp('beacons', 15, false).op,
+      ['Штукатурка стен декор.', 'Штукатурка'],
+      1,
+    ],
     ['no warm floor’s screed', screedOp().op, ['Стяжка теплого пола', 'Устройство ц/п стяжки'], 1],
     ['no screed for grout', groutOp('floor', TILE).op, ['Стяжка с затиркой', 'Фуга'], 1],
     ['nothing for an exact tie', wallPrimer(2).op, ['Стены: грунт', 'Грунт стен'], null],

@@ -41,6 +41,9 @@ export const LOCAL_BRANDS: readonly Stem[] = [
 /** Mixes of cement and sand, by their usual short names too. */
 export const CEMENT: readonly Stem[] = ['цемент', 'ц/п', 'ц[.]п[.]', 'цпс', 'цпр']
 
+/** «Декоративная», and «декор.» or «декор» at a name's end. */
+export const DECORATIVE: Stem = 'декор(?:ат|[.]|$)'
+
 const MATERIALS = {
   gypsumPlaster: {
     key: 'gypsum_plaster',
@@ -58,7 +61,7 @@ const MATERIALS = {
         'veroband',
       ],
     ],
-    exclude: [...CEMENT, 'фасад', 'декоратив', 'шпакл', 'шпатл'],
+    exclude: [...CEMENT, 'фасад', DECORATIVE, 'шпакл', 'шпатл'],
     prefer: ['гипс', 'ротбанд', 'rotband', 'старател', ...LOCAL_BRANDS],
     baseUnit: 'кг',
     newMaterial: pack('Штукатурка гипсовая, 30 кг', 'мешок', 30, 'кг'),

@@ -3,7 +3,7 @@
 
 import type { Stem, StemRule } from '../language/stems.ts'
 import type { WorkStage } from '../records/norms.ts'
-import { DEFAULT_MATERIALS, type MaterialDef } from './default-materials.ts'
+import { DECORATIVE, DEFAULT_MATERIALS, type MaterialDef } from './default-materials.ts'
 
 export interface WorkMaterial {
   material: MaterialDef
@@ -177,7 +177,7 @@ const ROWS: readonly Row[] = [
     key: 'plaster_gypsum',
     label: 'Штукатурка гипсовая',
     match: [['штукатур']],
-    exclude: ['затирк', 'откос', 'декоратив', 'венецианск', 'короед', 'фактурн'],
+    exclude: ['затирк', 'откос', DECORATIVE, 'венецианск', 'короед', 'фактурн'],
     stage: 'walls',
     outputPerDay: 15,
     pauseDays: 5,

@@ -1,6 +1,7 @@
 // The finishing materials that the default ones lack.
 
 import {
+  DECORATIVE,
   DEFAULT_MATERIALS,
   LOCAL_BRANDS,
   loose,
@@ -119,7 +120,7 @@ const MATERIALS = {
   decorPlaster: {
     key: 'decor_plaster',
     label: 'Декоративная штукатурка',
-    match: [['декоратив', 'короед', 'венецианск', 'фактурн']],
+    match: [[DECORATIVE, 'короед', 'венецианск', 'фактурн']],
     exclude: ['грунт', 'воск'],
     prefer: LOCAL_BRANDS,
     baseUnit: 'кг',

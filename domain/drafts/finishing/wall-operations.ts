@@ -1,7 +1,7 @@
 // The works on a wall from the bare masonry to its finish, besides putty and tiles. Paint also
 // serves the ceiling.
 
-import { CEMENT, DEFAULT_MATERIALS } from '../../estimate/default-materials.ts'
+import { CEMENT, DECORATIVE, DEFAULT_MATERIALS } from '../../estimate/default-materials.ts'
 import { PLASTER_KIND_LABELS } from '../../estimate/segments.ts'
 import { materialUse, type TechOperation } from '../../estimate/tech-lines.ts'
 import type { Stem } from '../../language/stems.ts'
@@ -91,7 +91,7 @@ export function plasterOp(
       name: cement ? cementName : PLASTER_OP_NAMES[kind],
       match: [['штукатур']],
       exclude: [
-        ...['декоратив', 'венецианск', 'короед', 'фактурн'],
+        ...[DECORATIVE, 'венецианск', 'короед', 'фактурн'],
         ...['откос', 'потол', 'затирк', 'фасад'],
         ...binder.exclude,
       ],
@@ -213,7 +213,7 @@ export function decorOp(): OperationResult {
     op: finishingOperation({
       key: 'decor',
       name: 'Декоративная штукатурка',
-      match: [['декоратив', 'венецианск', 'короед', 'фактурн']],
+      match: [[DECORATIVE, 'венецианск', 'короед', 'фактурн']],
       exclude: ['потол'],
       prefer: ['стен'],
       trade: 'painter',
