@@ -41,6 +41,12 @@ describe('unitFit', () => {
     expect(unitFit(litres, 'л')).toEqual({ item: litres, pack: null })
     expect(unitFit(litres, 'кг')).toBeNull()
   })
+
+  it('reads the size in the wanted unit, wherever the name tells it', () => {
+    const laminate = material('Ламинат (8 шт, 1,996 м²)', 'уп')
+    expect(unitFit(laminate, 'м²')?.pack).toEqual({ packSize: 1.996, packUnit: 'м²' })
+    expect(unitFit(laminate, 'кг')).toBeNull()
+  })
 })
 
 describe('findMaterial', () => {

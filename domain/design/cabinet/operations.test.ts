@@ -38,6 +38,10 @@ describe('materials of the water cabinet', () => {
     expect(findMaterial(material, catalog)?.item.name).toBe(name)
   })
 
+  it('never take a meter of electricity for one of water', () => {
+    expect(findMaterial(CABINET_MATERIALS.waterMeter, [materialCalled('Счётчик э/э')])).toBeNull()
+  })
+
   it('never take a motorised valve for a plain one', () => {
     const motorised = [materialCalled('Кран шаровой полнопроходной с электроприводом ¾″')]
     expect(findMaterial(CABINET_MATERIALS.ballValve, motorised)).toBeNull()

@@ -21,6 +21,7 @@ export const ELECTRICAL_MATERIALS = {
     key: 'conduit',
     label: 'Гофра ПВХ',
     match: [['гофр']],
+    exclude: ['унитаз', 'сифон', 'стиральн', 'кондиционер', 'клипс'],
     baseUnit: 'м',
     newMaterial: pack('Гофра ПВХ Ø20, 50 м', 'бухта', 50, 'м'),
   },
@@ -63,7 +64,7 @@ export const ELECTRICAL_MATERIALS = {
     key: 'breaker',
     label: 'Автоматический выключатель',
     match: [['автомат']],
-    exclude: ['диф', 'воздухоотвод'],
+    exclude: ['диф', 'воздухоотвод', 'автоматик'],
     // Nearly all are such; one of two poles costs three times as much.
     prefer: ['1 ?[pрп]', 'однополюсн', '16'],
     baseUnit: 'шт',

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { matchesStems, normText } from '../../language/stems.ts'
-import { PLUMBING_MATERIALS } from './materials.ts'
+import { MANIFOLD_MATERIALS, PLUMBING_MATERIALS } from './materials.ts'
 
 it.each([
   ['Труба канализационная Ø50', ['sewer50']],
@@ -15,4 +15,11 @@ it.each([
     matchesStems(normText(name), material),
   )
   expect(found.map(([key]) => key)).toEqual(keys)
+})
+
+it.each([
+  ['Коллектор 3/4 на 5 выходов', true],
+  ['Коллектор тёплого пола 5 контуров', false],
+])('%s is a manifold for water: %s', (name, fits) => {
+  expect(matchesStems(normText(name), MANIFOLD_MATERIALS[5])).toBe(fits)
 })

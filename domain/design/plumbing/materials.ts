@@ -110,7 +110,8 @@ function manifoldMaterial(size: ManifoldSize): MaterialDef {
       // «на 4 выхода», «4-отвода», or the second factor of «3/4 × 4».
       [`${size}\\s*-?\\s*(вых|отвод|вывод|контур)`, `[xх×]\\s*${size}(?![0-9/,.])`],
     ],
-    exclude: ['шкаф'],
+    // One for warm floors has flow meters, and costs three times as much.
+    exclude: ['шкаф', 'тепл[а-я]* пол'],
     baseUnit: 'шт',
     newMaterial: loose(`Коллектор (гребёнка) ¾″ с кранами, ${outputsText(size)}`, 'шт'),
   }

@@ -27,6 +27,9 @@ describe('finishing materials', () => {
     ['gypsumPlaster', 'Штукатурка ц/п 25 кг', false],
     ['cementPlaster', 'Штукатурка ц/п 25 кг', true],
     ['paint', 'Краска для радиаторов 0,9 л', false],
+    ['paint', 'Краска колеровочная', false],
+    ['puttyFinish', 'Шпатлёвка по дереву', false],
+    ['levelingClips', 'Клипсы для гофры 100 шт', false],
   ])('%s is «%s»: %s', (key, name, fits) => {
     expect(matchesStems(normText(name), M[key])).toBe(fits)
   })
