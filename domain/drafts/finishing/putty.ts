@@ -158,7 +158,9 @@ function puttyLayer(
   })
 }
 
-function sandingOp(surface: PaintedSurface): TechOperation {
+const SANDING: readonly Stem[] = ['шлиф', 'шкур', 'ошкур', 'зашкур']
+
+export function sandingOp(surface: PaintedSurface): TechOperation {
   const common = { trade: 'painter', stage: 'finish' } as const
   const notFloors: readonly Stem[] = [FLOOR_WORD, 'паркет', 'доск']
   return surface === 'ceiling'
@@ -166,7 +168,7 @@ function sandingOp(surface: PaintedSurface): TechOperation {
         ...common,
         key: 'ceiling_sanding',
         name: 'Шлифовка потолка',
-        match: [['шлиф'], ['потол']],
+        match: [SANDING, ['потол']],
         exclude: notFloors,
         category: 'Потолки',
         outputPerDay: 48,
@@ -175,7 +177,7 @@ function sandingOp(surface: PaintedSurface): TechOperation {
         ...common,
         key: 'sanding',
         name: 'Шлифовка стен',
-        match: [['шлиф']],
+        match: [SANDING],
         exclude: [...notFloors, 'потол', 'откос'],
         prefer: ['стен'],
         category: 'Стены',

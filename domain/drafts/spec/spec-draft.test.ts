@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { SEGMENT_PRESETS } from '../../estimate/segment-presets.ts'
 import type { CatalogItem } from '../../records/catalog.ts'
+import type { ProjectSpec } from '../../records/finishes.ts'
 import { sampleBathroom, sampleKitchen } from '../../room/samples.ts'
 import { proposeDraft } from '../proposal.ts'
 import { commonGroupSummary } from './common-summary.ts'
@@ -22,10 +23,10 @@ const ROOMS = [
   { id: 'p-bathroom', room: BATHROOM },
 ]
 
-function draftWith(catalog: CatalogItem[]) {
+function draftWith(catalog: CatalogItem[], spec: ProjectSpec | null = null) {
   return buildSpecDraft({
     rooms: ROOMS,
-    spec: null,
+    spec,
     presets: SEGMENT_PRESETS,
     catalog,
     lines: [],
@@ -89,6 +90,19 @@ describe('otherDraftItems', () => {
       ['Укладка паркета', true, false],
       ['Вынос мусора', true, true],
     ])
+  })
+
+  it.each([
+    ['a work that lost to a better match', 'Машинная штукатурка стен', [false, false]],
+    ['a work of the draft where its finish is not', 'Шпаклёвка стен под покраску', [false]],
+  ])('leaves %s unchosen', (_, name, places) => {
+    const catalog = ['Штукатурка стен по маякам', name].map((work, i) =>
+      item(i, work, { defaultFormula: 'wall_area_net' }),
+    )
+    const draft = draftWith(catalog, { segment: 'comfort', rooms: {} })
+    const others = otherDraftItems(proposeDraft({ rooms: ROOMS, catalog, lines: [] }), draft)
+    expect(others.map((other) => other.item.name)).toEqual([name])
+    expect(others[0]?.places.map(({ checked }) => checked)).toEqual(places)
   })
 })
 
