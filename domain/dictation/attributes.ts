@@ -4,7 +4,7 @@
 import { isCenteredType } from '../room/kinds.ts'
 import { MAX_DICTATED_WALL } from './commands.ts'
 import type { ElementDraft, ElementWall } from './element-draft.ts'
-import { opensNextStatement, readElementWall } from './element-wall.ts'
+import { opensNextStatement, readElementWall, readHurriedWall } from './element-wall.ts'
 import { readLandmark } from './landmarks.ts'
 import { exact, type LengthReading } from './length-reader.ts'
 import type { Reader } from './reader.ts'
@@ -26,7 +26,9 @@ import {
 export function readAttribute(r: Reader, draft: ElementDraft): boolean {
   const start = r.pos
   // After "розетка на стене 1" the next thing, too, has its wall behind it: "окно, стена 2".
-  const wall = readElementWall(r, isCenteredType(draft.type) || r.contextTrails)
+  const wall =
+    readElementWall(r, isCenteredType(draft.type) || r.contextTrails) ??
+    (draft.wall === undefined ? readHurriedWall(r, draft.sizes.size > 0) : undefined)
   if (wall !== undefined) return takeWall(r, start, draft, wall)
 
   return (

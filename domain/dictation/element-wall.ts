@@ -3,7 +3,7 @@
 
 import type { ElementWall } from './element-draft.ts'
 import { elementStartsHere } from './element-lead.ts'
-import { isShort } from './length-reader.ts'
+import { isShort, roomMm } from './length-reader.ts'
 import type { Reader } from './reader.ts'
 import { isOneOfMany } from './wall-name.ts'
 import { AT_WALL_WORDS, CEILING_WORDS, HEIGHT_WORDS, WALL_WORDS, wordSet } from './words.ts'
@@ -16,6 +16,9 @@ const STATEMENT_WORDS = new Set([
   ...CEILING_WORDS,
   ...HEIGHT_WORDS,
 ])
+
+/** "Стена 2 высота 2,5" measures the wall, "окно стена 2 высота 1,4" the window. */
+const LOWEST_WALL_MM = 1800
 
 /** A recogniser may miss the ending: "на стена 2". */
 const NOMINATIVE = new Set(['стена'])
@@ -56,6 +59,38 @@ export function readElementWall(r: Reader, plainToo = false): ElementWall | unde
   }
   r.pos = start
   return undefined
+}
+
+/**
+ * The wall of a thing without its "на", as people say it in a hurry: "окно стена 1 120 на 140".
+ * Behind the sizes of a thing on a known wall it rather opens the next statement.
+ */
+export function readHurriedWall(r: Reader, hasSizes: boolean): number | undefined {
+  const isOwn = !r.isUnderReference && !(hasSizes && r.context !== undefined)
+  if (!isOwn || r.tok(-1)?.t === 'sep') return undefined
+
+  const ordinal = r.tok()
+  const wall = ordinal?.t === 'ord' ? ordinal.value : r.int(1)
+  if (wall === undefined || r.word(ordinal?.t === 'ord' ? 1 : 0) !== 'стена') return undefined
+  if (!wallOfThingEnds(r)) return undefined
+  r.pos += 2
+  return wall
+}
+
+/** Whether "стена 2" is followed by a size of the thing, or by nothing, and by no length of its own. */
+function wallOfThingEnds(r: Reader): boolean {
+  if (wallIsMeasuredHere(r)) return false
+  return r.peek(() => {
+    r.pos += 2
+    if (!r.tok() || r.takeSeparator()) return true
+    if (elementStartsHere(r)) return false
+
+    const phrase = r.sizePhrase()
+    if (!phrase) return r.length() !== undefined && (r.pairFollows() || r.isDistance())
+    r.pos += phrase.words.length
+    const length = r.length()
+    return length !== undefined && (phrase.field !== 'height' || roomMm(length) < LOWEST_WALL_MM)
+  })
 }
 
 /** Whether "стена 2" has its length behind a pause, and so a statement of its own: "стена 2, 4 метра". */
