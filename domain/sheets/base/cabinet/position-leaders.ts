@@ -22,7 +22,14 @@ const SIDEWAYS = [3, 5, 7, 9, 12, 15, 19, 24, 30]
 const UPRIGHT = [-3, 3, -5, 5, -7, 7, -10, 10, -13, 13, -17, 17]
 
 /** What a place costs besides its distance. */
-const COST = { upright: 0.7, otherSide: 6, throughPart: 8, throughLine: 2.5, onLine: 20 }
+const COST = {
+  upright: 0.7,
+  otherSide: 6,
+  otherTarget: 8,
+  throughPart: 8,
+  throughLine: 2.5,
+  onLine: 20,
+}
 /** Leaders keep this far from texts. */
 const TEXT_GAP = 0.3
 /** A place that costs more is worth another search. */
@@ -109,7 +116,7 @@ interface Start {
   right: number
 }
 
-/** The first near place for a number so wide around any of the targets, or else the best of all. */
+/** The best place for a number so wide. A later target serves where the first has only far ones. */
 function findPlace(
   surroundings: Surroundings,
   targets: readonly LeaderTarget[],
@@ -117,21 +124,33 @@ function findPlace(
 ): Place | null {
   const found: Place[] = []
   for (const target of targets) {
-    const { anchors, box, part } = target
-    const placesFrom = (starts: readonly Start[]) =>
-      starts.flatMap((start) => placeFrom(surroundings, target, start, width) ?? [])
-    const isLarge = part === undefined || part.kind === 'backup_heater'
-    if (!isLarge) {
-      found.push(...placesFrom(anchors.map((anchor) => ({ anchor, left: box.x0, right: box.x1 }))))
-      if (found.some(({ score }) => score < FAR)) break
-    }
-    // Over or under the part there may be more room than beside it.
-    found.push(
-      ...placesFrom(anchors.map((anchor) => ({ anchor, left: anchor[0], right: anchor[0] }))),
-    )
-    if (found.some(({ score }) => score < FAR)) break
+    const place = placeAround(surroundings, target, width)
+    if (place) found.push(place)
+    if (place && place.score < FAR) break
   }
-  return leastBy(found, ({ score }) => score) ?? null
+  return leastBy(found, ({ score }) => score, COST.otherTarget)
+}
+
+function placeAround(
+  surroundings: Surroundings,
+  target: LeaderTarget,
+  width: number,
+): Place | null {
+  const { anchors, box, part } = target
+  const bestOf = (starts: readonly Start[]) =>
+    leastBy(
+      starts.flatMap((start) => placeFrom(surroundings, target, start, width) ?? []),
+      ({ score }) => score,
+    )
+  const isLarge = part === undefined || part.kind === 'backup_heater'
+  const beside = isLarge
+    ? null
+    : bestOf(anchors.map((anchor) => ({ anchor, left: box.x0, right: box.x1 })))
+  if (beside && beside.score < FAR) return beside
+
+  // Over or under the part there may be more room than beside it.
+  const near = bestOf(anchors.map((anchor) => ({ anchor, left: anchor[0], right: anchor[0] })))
+  return near && (!beside || near.score < beside.score) ? near : beside
 }
 
 function placeFrom(
