@@ -52,17 +52,22 @@ export function riserText(medium: RiserMedium | null | undefined): string {
   return medium ? RISER_LEADER[medium] : 'стояк'
 }
 
-/** Where the niche of a cabinet over a toilet begins, unless it was measured. */
-export const NICHE_ELEVATION = 1200
+const NICHE_ELEVATION = 1200
+
+/**
+ * Where the niche of a cabinet over a toilet begins: on the toilet's frame, at whatever height somebody
+ * marked the inlet.
+ */
+export function nicheBottom({ space, place }: Pick<WaterInletNode, 'space' | 'place'>): number {
+  return space?.bottomMm ?? place?.elevation ?? NICHE_ELEVATION
+}
 
 /** `riser` is what stands in the inlet's place, if anything. */
 export function inletLines(
-  { mount, place }: Pick<WaterInletNode, 'mount' | 'place'>,
+  inlet: Pick<WaterInletNode, 'mount' | 'space' | 'place'>,
   riser?: string,
 ): string[] {
   const name = riser ? `${riser}, УВ` : 'УВ'
-  if (mount !== 'over_installation') return [name]
-
-  const bottom = place?.elevation ?? NICHE_ELEVATION
-  return [`${name} — сантехшкаф над инсталляцией,`, `низ ${bottom}`]
+  if (inlet.mount !== 'over_installation') return [name]
+  return [`${name} — сантехшкаф над инсталляцией,`, `низ ${nicheBottom(inlet)}`]
 }

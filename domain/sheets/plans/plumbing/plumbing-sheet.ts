@@ -12,7 +12,7 @@ import type { SheetRoom } from '../flat-blocks.ts'
 import type { LegendEntry } from '../legend.ts'
 import { type PlanSheetInfo, type PlanSheetResult, planSheet } from '../plan-sheet.ts'
 import type { PlanTable } from '../right-column.ts'
-import { fixtureOutletTexts, NICHE_ELEVATION } from './fixture-texts.ts'
+import { fixtureOutletTexts, nicheBottom } from './fixture-texts.ts'
 import { INLET_ELEVATION, plumbingTheme } from './plumbing-theme.ts'
 
 export function plumbingPlanSheet(
@@ -140,9 +140,10 @@ export function pipesNote({
 
 function inletNote(
   { rooms }: TechPlan,
-  { inlet: { place, mount, assumed } }: PlumbingScheme,
+  { inlet }: PlumbingScheme,
   drawn: ReadonlySet<string>,
 ): string {
+  const { place, mount, assumed } = inlet
   if (!place) return 'Место узла ввода не задано: нет стояка на стенах санузла или кухни.'
 
   const name = rooms.find(({ roomId }) => roomId === place.roomId)?.name ?? '—'
@@ -150,9 +151,8 @@ function inletNote(
     return `Узел ввода — в помещении «${name}» (на листе не показано — нет замеров).`
   }
   if (mount === 'over_installation') {
-    const bottom = place.elevation ?? NICHE_ELEVATION
     const unsure = '; место не отмечено — по правилу над инсталляцией у стояков, уточнить'
-    return `УВ — сантехшкаф над инсталляцией, «${name}», низ ниши H=${bottom} от пола (верх короба над рамой)${assumed ? unsure : ''}. Раскладка — на листе «Сантехнический шкаф».`
+    return `УВ — сантехшкаф над инсталляцией, «${name}», низ ниши H=${nicheBottom(inlet)} от пола (верх короба над рамой)${assumed ? unsure : ''}. Раскладка — на листе «Сантехнический шкаф».`
   }
   const unsure = '; место не отмечено — по правилу у стояка, уточнить'
   const height = place.elevation ?? INLET_ELEVATION

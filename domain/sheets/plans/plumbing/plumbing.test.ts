@@ -67,9 +67,18 @@ describe('the plumbing theme', () => {
   })
 
   it('says where the niche of a cabinet over a toilet begins', () => {
-    expect(inletLines({ mount: 'over_installation', place: null }, 'стояк В')).toEqual([
+    const inlet = { mount: 'over_installation', space: null, place: null } as const
+    expect(inletLines(inlet, 'стояк В')).toEqual([
       'стояк В, УВ — сантехшкаф над инсталляцией,',
       'низ 1200',
+    ])
+  })
+
+  it('takes the niche from the toilet’s frame, not from the height of the mark', () => {
+    const waterCabinet = { mount: 'over_installation', space: { frameHeightMm: 820 } } as const
+    const waterInlet = { roomId: 'r', wallId: 'w1', offset: 1150, elevation: 300 }
+    expect(itemsWith([fixture('sink')], { waterInlet, waterCabinet }).at(-1)).toEqual([
+      ...['water-inlet', 'УВ — сантехшкаф над инсталляцией,', 'низ 900'],
     ])
   })
 })
