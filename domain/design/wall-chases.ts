@@ -1,13 +1,8 @@
-// Wall chases: what closes those of pipes, how estimates tell where they run, and which works of a catalog
-// cut none.
+// Wall chases: what closes those of pipes, and how estimates tell where they run.
 
 import { DEFAULT_MATERIALS } from '../estimate/default-materials.ts'
 import { type MaterialUse, materialUse } from '../estimate/tech-lines.ts'
-import type { Stem } from '../language/stems.ts'
 import { formatNumberRu } from '../language/words.ts'
-
-/** «Прокладка кабеля в штробе» lays something into a chase that is there. */
-export const INSIDE_CHASE: Stem = 'в (?:готов[а-я]+ )?штроб'
 
 /** Cement plaster in a metre of chase. */
 export const CHASE_PLASTER_KG = 2.5

@@ -44,6 +44,21 @@ export const CEMENT: readonly Stem[] = ['цемент', 'ц/п', 'ц[.]п[.]', '
 /** «Декоративная», and «декор.» or «декор» at a name's end. */
 export const DECORATIVE: Stem = 'декор(?:ат|[.]|$)'
 
+/** «ТВ» as a word of its own. */
+export const TV_WORD: Stem = 'тв(?![а-яa-z])'
+
+/** Words of cables for data and television, which are neither bought nor laid as power cables. */
+export const LOW_VOLTAGE_CABLE: readonly Stem[] = [
+  'слаботоч',
+  'utp',
+  'ftp',
+  'вит(?:ая|ой|ую)',
+  'интернет',
+  TV_WORD,
+  'телевиз',
+  'коаксиал',
+]
+
 const MATERIALS = {
   gypsumPlaster: {
     key: 'gypsum_plaster',
@@ -86,7 +101,17 @@ const MATERIALS = {
     key: 'cable',
     label: 'Кабель',
     match: [['кабел', 'провод']],
-    exclude: ['канал', 'гофр', 'стяжк', 'нагрев', 'греющ'],
+    exclude: [
+      'канал',
+      'гофр',
+      'стяжк',
+      'нагрев',
+      'греющ',
+      'hdmi',
+      'акустич',
+      ...LOW_VOLTAGE_CABLE,
+      '[245]\\s*[xх×*]\\s*\\d',
+    ],
     // Sockets take this section, and most cable goes to sockets.
     prefer: ['3\\s*[xх×*]\\s*2[.,]5'],
     baseUnit: 'м',

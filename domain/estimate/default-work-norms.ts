@@ -3,7 +3,13 @@
 
 import type { Stem, StemRule } from '../language/stems.ts'
 import type { WorkStage } from '../records/norms.ts'
-import { DECORATIVE, DEFAULT_MATERIALS, type MaterialDef } from './default-materials.ts'
+import {
+  CEMENT,
+  DECORATIVE,
+  DEFAULT_MATERIALS,
+  LOW_VOLTAGE_CABLE,
+  type MaterialDef,
+} from './default-materials.ts'
 
 export interface WorkMaterial {
   material: MaterialDef
@@ -30,6 +36,9 @@ type Row = Omit<DefaultWorkNorm, 'units' | 'pauseDays' | 'materials'> &
 const M = DEFAULT_MATERIALS
 
 export const TILE_STEMS: readonly Stem[] = ['плитк', 'плиточ', 'кафел', 'керамогранит', 'мозаик']
+
+/** «Прокладка кабеля в штробе» lays something into a chase that is there. */
+export const INSIDE_CHASE: Stem = 'в (?:готов[а-я]+ )?штроб'
 
 const WALL_TILE_SET = [use(M.tile, 1, 10), use(M.tileAdhesive, 5, 5), use(M.grout, 0.5, 10)]
 const FLOOR_TILE_SET = [use(M.floorTile, 1, 10), use(M.tileAdhesive, 5, 5), use(M.grout, 0.5, 10)]
@@ -92,6 +101,7 @@ const ROWS: readonly Row[] = [
     key: 'chasing',
     label: 'Штробление',
     match: [['штроб']],
+    exclude: [INSIDE_CHASE],
     units: ['м'],
     stage: 'rough',
     outputPerDay: 25,
@@ -100,7 +110,7 @@ const ROWS: readonly Row[] = [
     key: 'cable',
     label: 'Прокладка кабеля',
     match: [['кабел', 'провод']],
-    exclude: ['канал', 'гофр'],
+    exclude: ['канал', 'гофр', ...LOW_VOLTAGE_CABLE],
     units: ['м'],
     stage: 'rough',
     outputPerDay: 60,
@@ -166,7 +176,7 @@ const ROWS: readonly Row[] = [
   {
     key: 'plaster_cement',
     label: 'Штукатурка цементная',
-    match: [['штукатур'], ['цемент', 'фасад', 'песчан']],
+    match: [['штукатур'], [...CEMENT, 'фасад', 'песчан']],
     exclude: ['затирк', 'откос'],
     stage: 'walls',
     outputPerDay: 12,
@@ -276,6 +286,8 @@ const ROWS: readonly Row[] = [
     key: 'putty',
     label: 'Шпаклёвка',
     match: [['шпакл', 'шпатл']],
+    // «Шлифовка стен после шпаклёвки» takes none.
+    exclude: ['(?:шлиф|о?шкур).*шпа[кт]л'],
     stage: 'finish',
     outputPerDay: 15,
     pauseDays: 1,

@@ -84,6 +84,12 @@ describe('findMaterial', () => {
     expect(findMaterial(DEFAULT_MATERIALS.cable, catalog)?.item.name).toBe('Кабель ВВГнг 3х2.5')
   })
 
+  it('takes no cable that carries no power to sockets', () => {
+    const names = ['Кабель UTP кат. 5е', 'Провод акустический', 'Кабель ТВ', 'Кабель ВВГнг 5х6']
+    const catalog = names.map((name) => material(name, 'м'))
+    expect(findMaterial(DEFAULT_MATERIALS.cable, catalog)).toBeNull()
+  })
+
   it('passes over what is excluded or sold in another unit', () => {
     const catalog = [material('Штукатурка цементная', 'кг'), material('Штукатурка', 'шт')]
     expect(findMaterial(DEFAULT_MATERIALS.gypsumPlaster, catalog)).toBeNull()

@@ -3,22 +3,16 @@
 
 import { CABINET_OPS } from '../design/cabinet/operations.ts'
 import { electricianWork } from '../design/electrical/operations.ts'
+import { LOW_VOLTAGE_CABLE, TV_WORD } from '../estimate/default-materials.ts'
 import { type MaterialUse, materialUse } from '../estimate/tech-lines.ts'
-import type { Stem } from '../language/stems.ts'
 import { TECHPLAN_MATERIALS } from './materials.ts'
-
-/** «ТВ» as a word of its own. */
-const TV: Stem = 'тв(?![а-яa-z])'
 
 const OWN_OPS = {
   lvCable: (materials: readonly MaterialUse[]) =>
     electricianWork({
       key: 'lv_cable',
       name: 'Прокладка слаботочного кабеля (UTP, ТВ)',
-      match: [
-        ['слаботоч', 'utp', 'витая', 'интернет', TV, 'телевиз', 'коаксиал'],
-        ['кабел', 'провод', 'прокладк', 'utp', 'витая'],
-      ],
+      match: [LOW_VOLTAGE_CABLE, ['кабел', 'провод', 'прокладк', 'utp', 'витая']],
       exclude: ['розет', 'демонтаж', 'щит'],
       prefer: ['слаботоч', 'utp'],
       unit: 'м',
@@ -30,7 +24,7 @@ const OWN_OPS = {
     name: 'Установка слаботочной розетки (RJ45, ТВ)',
     match: [
       ['розет', 'точк', 'установк', 'монтаж'],
-      ['rj', 'слаботоч', 'интернет', TV, 'телевиз', 'компьютер', 'домофон', 'wi-fi', 'wifi'],
+      ['rj', 'слаботоч', 'интернет', TV_WORD, 'телевиз', 'компьютер', 'домофон', 'wi-fi', 'wifi'],
     ],
     exclude: ['кабел', 'демонтаж', 'щит', 'прокладк', 'протеч'],
     stage: 'install',

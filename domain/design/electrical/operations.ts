@@ -1,9 +1,10 @@
 // The works of an electrician, and how a brigade's catalog may name them. Some depend on what they
 // consume: those are functions of it.
 
+import { LOW_VOLTAGE_CABLE } from '../../estimate/default-materials.ts'
+import { INSIDE_CHASE } from '../../estimate/default-work-norms.ts'
 import { type MaterialUse, materialUse, type TechOperation } from '../../estimate/tech-lines.ts'
 import type { Stem } from '../../language/stems.ts'
-import { INSIDE_CHASE } from '../wall-chases.ts'
 import { ELECTRICAL_MATERIALS } from './materials.ts'
 
 const SPOT: readonly Stem[] = ['точечн', 'спот', 'встраив']
@@ -50,7 +51,7 @@ export const ELECTRICAL_OPS = {
       key: 'el_cable',
       name: 'Прокладка кабеля в гофре',
       match: [['кабел', 'провод', 'проводк']],
-      exclude: ['канал', 'демонтаж', 'штроб', 'слаботоч', 'интернет', 'тв'],
+      exclude: ['канал', 'демонтаж', 'штроб', ...LOW_VOLTAGE_CABLE],
       prefer: ['гофр', 'прокладк'],
       unit: 'м',
       outputPerDay: 70,
