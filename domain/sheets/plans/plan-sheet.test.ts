@@ -109,4 +109,19 @@ describe('a column that is too long for the sheet', () => {
     const inColumn = sheet.texts.filter(({ box }) => box.x0 > 322 && box.y0 < 274)
     expect(Math.min(...inColumn.map(({ h }) => h))).toBeGreaterThanOrEqual(1.8)
   })
+
+  it('lets the legend go on beside the title block rather than shrink the plan', () => {
+    const rowsOf = (count: number) => {
+      const legend = Array.from({ length: count }, (_, i) => {
+        return { key: `${i}`, label: `Знак ${i}`, draw: () => {}, always: true }
+      })
+      const { scale, sheet } = planSheet(flat, { ...config, legend }, frame)
+      return { scale, texts: sheet.texts.map(({ text }) => text) }
+    }
+    const short = rowsOf(10)
+    const long = rowsOf(50)
+    expect(long.scale).toBe(short.scale)
+    expect(long.texts).toContain('Условные обозначения (продолжение)')
+    expect(long.texts.filter((text) => text.startsWith('Знак '))).toHaveLength(50)
+  })
 })

@@ -1,6 +1,7 @@
 // The column on the right of a plan sheet: the schedule of rooms, the sheet's own tables, its legend and
 // its notes, set as loosely as the height allows. What even the tightest setting has no room for goes on
-// beside the title block, or in a second column, wherever it leaves the plan larger.
+// beside the title block, or in a second column, wherever it leaves the plan larger. There the legend may go
+// on, too, where that saves height.
 //
 //   ┌────────────────┬──────┐     ┌──────────┬──────┬──────┐
 //   │      plan      │column│     │   plan   │second│column│
@@ -119,7 +120,8 @@ function besideStamp(parts: readonly ColumnPart[]): ColumnLayout | null {
     const columns = [left, left + COLUMN_WIDTH + COLUMN_GAP].map((x0): SheetBox => {
       return { x0, y0: zone.y0 + 3, x1: x0 + COLUMN_WIDTH, y1: zone.y1 }
     })
-    const placed = flow(parts, [COLUMN, ...columns])
+    const all = [COLUMN, ...columns]
+    const placed = flow(parts, all) ?? flow(parts, all, true)
     if (placed) return { parts: placed, zone }
   }
   return null
@@ -156,19 +158,34 @@ function partsOf({ rooms, tables, legend, notes }: ColumnContent, preset: Preset
       draw: (sheet, x, y) => drawTable(sheet, x, y, columns, rowsOn(sheet), options),
     }
   }
-  const signs = (sheet: Sheet | null) =>
-    legend.map(({ draw, label }): TableRow => [sheet && ((x, y) => draw(sheet, x, y)), label])
+  /** Begins with its title, which changes where it goes on. */
+  const legendPart = (rows: readonly LegendEntry[], title = LEGEND_TITLE): ColumnPart => {
+    const signs = (sheet: Sheet | null) =>
+      rows.map(({ draw, label }): TableRow => [sheet && ((x, y) => draw(sheet, x, y)), label])
+    const part = tablePart({ title, columns: LEGEND_COLUMNS }, signs, { rowH: legendRowH })
+    return {
+      ...part,
+      split: (height) => {
+        for (let count = rows.length - 1; count > 0; count--) {
+          const first = legendPart(rows.slice(0, count), title)
+          const rest = () => legendPart(rows.slice(count), `${LEGEND_TITLE} (продолжение)`)
+          if (first.height <= height) return [first, rest()]
+        }
+        return null
+      },
+    }
+  }
   const schedule = scheduleOf(rooms)
   return [
     tablePart(schedule, () => schedule.rows),
     ...tables.map((table) => tablePart(table, () => table.rows)),
     // Signs need more room than texts.
-    ...(legend.length > 0 ? [tablePart(LEGEND_TABLE, signs, { rowH: legendRowH })] : []),
+    ...(legend.length > 0 ? [legendPart(legend)] : []),
     ...notes.map((note, i) => notePart(note, i + 1, notesH, gap)),
   ]
 }
 
-const LEGEND_TABLE = { title: 'Условные обозначения', columns: LEGEND_COLUMNS }
+const LEGEND_TITLE = 'Условные обозначения'
 
 /** The letters of the notes' title. */
 const NOTES_TITLE_H = 2.5

@@ -20,7 +20,12 @@ it.each([
     const { rooms } = randomFlat(seed)
     const plan = buildTechPlan(rooms, { segment, rooms: {} }, resolvePresets(null), null)
     const { sheet, wiring } = netPlanSheet(rooms, plan, frame, net)
-    const found = [...legibilityFaults(sheet), ...(wiring ? cableFaults(sheet, wiring) : [])]
+    const hasColumn = sheet.texts.some(({ text }) => text.startsWith('У щита ЩР — столбец'))
+    const found = [
+      ...legibilityFaults(sheet),
+      ...(wiring ? cableFaults(sheet, wiring) : []),
+      ...(hasColumn || segment === 'elite' ? [] : ['no column names the cables at the panel']),
+    ]
     return found.map((fault) => `${seed}: ${fault}`)
   })
   expect(faults.flat()).toEqual([])

@@ -1,6 +1,7 @@
 // Names the cables of a sheet when everything else is drawn: those that leave the panel in a column at the
 // panel, those that run side by side on leaders, and those that run alone on the cable itself.
 
+import { groupBy } from '../../../room/lists.ts'
 import type { Sheet } from '../../base/sheet.ts'
 import type { DrawContext } from '../theme.ts'
 import { labelBundles } from './bundle-labels.ts'
@@ -22,7 +23,9 @@ export function labelWiring(
   const { cables, panel, leaders } = wiring
   const field = new LabelField(sheet, wiring, context)
   const fromPanel = cables.filter(leavesPanel)
-  const hasColumn = panel !== null && panelColumn(field, panel, columnRows(plan, fromPanel))
+  const rows = columnRows(plan, fromPanel)
+  const hasColumn =
+    panel !== null && (panelColumn(field, panel, rows) || panelColumn(field, panel, counted(rows)))
   if (hasColumn) context.used.add('wire-panel')
 
   leaders.push(...labelBundles(field, wiring, hasColumn ? fromPanel : []))
@@ -39,4 +42,11 @@ function columnRows({ groups }: Pick<WiringPlan, 'groups'>, cables: readonly Cab
     const group = groups.find((other) => other.number === number)
     return { text: group ? panelRowLabel(group) : brand(cable), color: groupInk(number) }
   })
+}
+
+/** Cables of one group in one row, as labels on leaders count them: "4каб. ВВГнг-LS 3×2,5, гр.1". */
+function counted(rows: readonly ColumnRow[]): ColumnRow[] {
+  return [...groupBy(rows, ({ text }) => text).values()].map(([row, ...others]) =>
+    others.length > 0 ? { ...row, text: `${others.length + 1}каб. ${row.text}` } : row,
+  )
 }

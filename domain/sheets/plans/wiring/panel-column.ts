@@ -1,5 +1,5 @@
 // Names the cables that leave the panel, once for all: a column at the panel with a row for each cable in
-// its group's colour. In the room if there is a place, else behind the panel's wall.
+// its group's colour. In the room if there is a place, else behind the panel's wall, else further away.
 //
 //   ▪╲                          ─╱▪ wall
 //     ╲┌ ВВГнг-LS 3×1,5, гр.1    ╱
@@ -57,15 +57,19 @@ export function panelColumn(
 
   // The middle of the panel's symbol.
   const anchor = moved(at, dir, -(0.6 + PANEL_SYMBOL.depth / 2))
-  for (const columns of [1, 2]) {
-    const layout = layoutOf(rows, columns)
-    const place =
-      placeInside(field, anchor, layout) ??
-      placeBehind(field, anchor, dir, layout) ??
-      placeAnywhere(field, anchor, layout)
-    if (!place) continue
-    drawColumn(field, rows, layout, place)
-    return true
+  const nearby = (layout: Layout): Place | null =>
+    placeInside(field, anchor, layout) ??
+    placeBehind(field, anchor, dir, layout) ??
+    placeAnywhere(field, anchor, layout)
+  const further = (layout: Layout): Place | null => placeAcross(field, anchor, layout)
+  const layouts = [1, 2].map((columns) => layoutOf(rows, columns))
+  for (const search of [nearby, further]) {
+    for (const layout of layouts) {
+      const place = search(layout)
+      if (!place) continue
+      drawColumn(field, rows, layout, place)
+      return true
+    }
   }
   return false
 }
@@ -132,14 +136,48 @@ const anywhere = lazy(() => stepsAround({ step: 1.5, least: 6, most: 60 }))
 function placeAnywhere(field: LabelField, anchor: SheetPoint, layout: Layout): Place | null {
   const places = { room: 'any', outside: true } as const
   return nearestPlace(field, anchor, anywhere(), layout, places, (end, box) => {
-    const isSomewhere = isOutside(field, box) || field.rooms.some((room) => boxInPoly(box, room))
     return (
-      isSomewhere &&
+      isSomewhere(field, box) &&
       isPlaceFree(field, box, 0.6) &&
       !field.isNearLeader(anchor, end) &&
       mayLeave(field, anchor, anchor, end)
     )
   })
+}
+
+const across = lazy(() =>
+  stepsAround({ step: 2, least: 6, most: 110 }).filter(([x, y]) => {
+    const [dx, dy] = [Math.abs(x), Math.abs(y)]
+    return dy >= 0.25 * dx && dx >= 0.25 * dy
+  }),
+)
+/** Each line that the leader crosses counts as so many millimetres more. */
+const CROSSING_COST = 6
+
+/** Wherever there is room, though the leader crosses cables: the fewer, the better. */
+function placeAcross(field: LabelField, anchor: SheetPoint, layout: Layout): Place | null {
+  const places = { room: 'any', outside: true } as const
+  let best: { place: Place; cost: number } | null = null
+  for (const step of across()) {
+    const length = Math.hypot(...step)
+    if (best && length >= best.cost) break
+
+    const place = placeAt(field, anchor, step, layout, places)
+    if (!place) continue
+    const end = place.path[1]!
+    const cost = length + CROSSING_COST * crossedBy(field, anchor, end)
+    const isBetter = !best || cost < best.cost
+    if (!isBetter || !isSomewhere(field, place.box) || !isPlaceFree(field, place.box, 0.6)) continue
+    if (field.isNearLeader(anchor, end) || !passesNothing(field, anchor, anchor, end)) continue
+    best = { place, cost }
+  }
+  return best && best.place
+}
+
+/** Cables in a trunk are one line. */
+function crossedBy(field: LabelField, from: SheetPoint, to: SheetPoint): number {
+  const cables = new Set(field.crossingsWith(from, to).map(({ at }) => at.map(Math.round).join()))
+  return cables.size + field.thinCrossings(from, to) + wallCrossings([from, to], field.rooms)
 }
 
 const NO_CABLES: ReadonlySet<string> = new Set()
@@ -151,11 +189,22 @@ function mayLeave(
   from: SheetPoint,
   to: SheetPoint,
 ): boolean {
+  return !field.isForeign(from, to, NO_CABLES) && passesNothing(field, anchor, from, to)
+}
+
+function passesNothing(
+  field: LabelField,
+  anchor: SheetPoint,
+  from: SheetPoint,
+  to: SheetPoint,
+): boolean {
   const panel = boxAround(...anchor, PANEL_SYMBOL.width / 2 + 0.4)
-  return (
-    !field.isForeign(from, to, NO_CABLES) &&
-    field.blockersOn(from, to).every((box) => boxesOverlap(box, panel))
-  )
+  return field.blockersOn(from, to).every((box) => boxesOverlap(box, panel))
+}
+
+/** In one room or outside of all. */
+function isSomewhere(field: LabelField, box: SheetBox): boolean {
+  return isOutside(field, box) || field.rooms.some((room) => boxInPoly(box, room))
 }
 
 function isOutside({ rooms }: LabelField, box: SheetBox): boolean {
@@ -166,26 +215,36 @@ function isPlaceFree(field: LabelField, box: SheetBox, margin: number): boolean 
   return field.isFree(box, margin) && !field.crosses(box) && !field.hasThinLine(inflate(box, 0.3))
 }
 
-/** The first place that passes, with the nearest corner of the column at one of these steps. */
+/** The first place that passes. */
 function nearestPlace(
   field: LabelField,
   from: SheetPoint,
   steps: readonly SheetPoint[],
-  { width, height }: Layout,
+  layout: Layout,
   places: Whereabouts,
   isPossible: (end: SheetPoint, box: SheetBox) => boolean,
 ): Place | null {
-  for (const [dx, dy] of steps) {
-    const end: SheetPoint = [from[0] + dx, from[1] + dy]
-    const isToRight = dx >= 0
-    const x0 = isToRight ? end[0] : end[0] - width
-    const y0 = dy >= 0 ? end[1] : end[1] - height
-    const box = { x0, y0, x1: x0 + width, y1: y0 + height }
-    if (field.mayFit(box, places) && isPossible(end, box)) {
-      return { box, path: [from, end], isToRight }
-    }
+  for (const step of steps) {
+    const place = placeAt(field, from, step, layout, places)
+    if (place && isPossible(place.path[1]!, place.box)) return place
   }
   return null
+}
+
+/** With the nearest corner of the column at this step; null where it hardly fits. */
+function placeAt(
+  field: LabelField,
+  from: SheetPoint,
+  [dx, dy]: SheetPoint,
+  { width, height }: Layout,
+  places: Whereabouts,
+): Place | null {
+  const end: SheetPoint = [from[0] + dx, from[1] + dy]
+  const isToRight = dx >= 0
+  const x0 = isToRight ? end[0] : end[0] - width
+  const y0 = dy >= 0 ? end[1] : end[1] - height
+  const box = { x0, y0, x1: x0 + width, y1: y0 + height }
+  return field.mayFit(box, places) ? { box, path: [from, end], isToRight } : null
 }
 
 /** Steps in all directions, the shortest first. */
