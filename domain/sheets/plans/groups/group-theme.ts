@@ -2,13 +2,11 @@
 // number, and cables run in their groups' colours.
 
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
-import { A3 } from '../../base/frames.ts'
 import { planSymbolOf } from '../../base/point-symbols.ts'
-import { Sheet } from '../../base/sheet.ts'
-import { type BlockRoom, wallAt } from '../block.ts'
+import type { Sheet } from '../../base/sheet.ts'
+import type { BlockRoom } from '../block.ts'
 import { sheetLights } from '../ceiling-lights.ts'
 import { drawRoomLights } from '../ceiling-symbols.ts'
-import { themeItemBoxes } from '../layers.ts'
 import { ceilingNormLights, ceilingNormMark, hasCeilingLights } from '../lighting/norm-lights.ts'
 import type { DrawContext, PlanTheme, RoomMark, ThemeItem } from '../theme.ts'
 import {
@@ -21,7 +19,7 @@ import {
 import { drawWiring, type WiringDrawing } from '../wiring/drawing.ts'
 import { labelWiring } from '../wiring/labels.ts'
 import type { Net } from '../wiring/net-groups.ts'
-import type { WallSymbol } from '../wiring/wall-symbols.ts'
+import { themeSymbols } from '../wiring/theme-symbols.ts'
 import { drawGroupRoutes } from './group-routes.ts'
 import { groupNumbers, ledGroupsOf, normLightGroups } from './group-texts.ts'
 
@@ -49,12 +47,7 @@ export function groupsTheme(plan: TechPlan, net: Net): GroupsTheme {
         drawGroupRoutes(sheet, plan, context, net)
         return
       }
-      const symbols = new Map<string, WallSymbol>()
-      const boxes = themeItemBoxes(
-        recording(items, symbols),
-        context,
-        new Sheet(A3.width, A3.height),
-      )
+      const { boxes, symbols } = themeSymbols({ items }, context)
       drawn = drawWiring(sheet, plan, context, net, boxes, symbols)
       if (drawn.cables.length > 0) withCables = drawn
     },
@@ -119,20 +112,4 @@ function normMarks(plan: TechPlan, { id, room }: BlockRoom, context: DrawContext
   const groups = normLightGroups(plan, id)
   const text = `×${count}${groups.length > 0 ? ` ${groupLine(groups)}` : ''}`
   return [ceilingNormMark(id, text, context)]
-}
-
-/** Items that tell where they are drawn. */
-function recording(items: PlanTheme['items'], places: Map<string, WallSymbol>): PlanTheme {
-  return {
-    items: (room, context) =>
-      items(room, context).map((item) => ({
-        ...item,
-        draw: (sheet, map) => {
-          const box = item.draw(sheet, map)
-          const wall = wallAt(room, item.wallIndex)
-          if (wall) places.set(item.id, { box, wall })
-          return box
-        },
-      })),
-  }
 }

@@ -25,8 +25,9 @@ export function lightingTheme(plan: TechPlan | null): PlanTheme {
   }
   return {
     bindings: true,
+    items: lightItems,
     overlay: (sheet, context) => {
-      if (plan) drawLightBoxes(sheet, plan, context)
+      if (plan) drawLightBoxes(sheet, plan, context, { items: lightItems })
     },
     background: (sheet, room, context) => {
       const { lights, bindings } = lightingOf(room, context)
@@ -38,25 +39,27 @@ export function lightingTheme(plan: TechPlan | null): PlanTheme {
       context.obstacles.push(...drawRoomLights(sheet, room, lights, context))
     },
     chains: (room, context) => lightingOf(room, context).bindings.chains,
-    items: ({ elements }, { scale }) =>
-      elements.flatMap((resolved): ThemeItem[] => {
-        const z = centerHeight(resolved)
-        switch (resolved.element.type) {
-          case 'switch': {
-            const lines = z === DEFAULT_SWITCH_Z ? [] : [`H=${z}`]
-            return [electricItem(resolved, 'switch', lines, true)]
-          }
-          case 'light':
-            return [electricItem(resolved, 'light', [`H=${z}`], true)]
-          case 'led':
-            return [ledItem(resolved, scale)]
-          default:
-            return []
-        }
-      }),
     marks: ({ id, room }, context) => {
       const count = hasCeilingLights(room) ? 0 : ceilingNormLights(plan, id)
       return count === 0 ? [] : [ceilingNormMark(id, `×${count}`, context)]
     },
   }
+}
+
+function lightItems({ elements }: BlockRoom, { scale }: DrawContext): ThemeItem[] {
+  return elements.flatMap((resolved): ThemeItem[] => {
+    const z = centerHeight(resolved)
+    switch (resolved.element.type) {
+      case 'switch': {
+        const lines = z === DEFAULT_SWITCH_Z ? [] : [`H=${z}`]
+        return [electricItem(resolved, 'switch', lines, true)]
+      }
+      case 'light':
+        return [electricItem(resolved, 'light', [`H=${z}`], true)]
+      case 'led':
+        return [ledItem(resolved, scale)]
+      default:
+        return []
+    }
+  })
 }

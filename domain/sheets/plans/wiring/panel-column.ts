@@ -171,7 +171,7 @@ function placeAcross(field: LabelField, anchor: SheetPoint, layout: Layout): Pla
     if (field.isNearLeader(anchor, end) || !passesNothing(field, anchor, anchor, end)) continue
     best = { place, cost }
   }
-  return best && best.place
+  return best?.place ?? null
 }
 
 /** Cables in a trunk are one line. */
