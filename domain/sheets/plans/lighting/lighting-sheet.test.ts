@@ -41,16 +41,19 @@ describe('the sheet of lights', () => {
     expect(textOf({ elements: [{ ...wallSwitch, elevation: 1000 }] })).toContain('H=1000')
   })
 
-  it.each([12, 20, 23])('draws the junction boxes of two groups side by side in flat %i', (seed) => {
-    const { rooms } = randomFlat(seed)
-    const plan = buildTechPlan(rooms, null, resolvePresets(null), null)
-    const { svg } = lightingPlanSheet(rooms, plan, frame)
-    const places = [...svg.matchAll(/data-el="jb:[^>]*>\s*<rect x="([\d.]+)" y="([\d.]+)"/g)]
-    const corners = places.map(([, x, y]): [number, number] => [Number(x), Number(y)])
-    expect(corners.length).toBeGreaterThan(1)
-    const overlapping = corners.filter(([x, y], i) =>
-      corners.some(([ox, oy], k) => k < i && Math.max(Math.abs(ox - x), Math.abs(oy - y)) < 2.2),
-    )
-    expect(overlapping).toEqual([])
-  })
+  it.each([12, 20, 23])(
+    'draws the junction boxes of two groups side by side in flat %i',
+    (seed) => {
+      const { rooms } = randomFlat(seed)
+      const plan = buildTechPlan(rooms, null, resolvePresets(null), null)
+      const { svg } = lightingPlanSheet(rooms, plan, frame)
+      const places = [...svg.matchAll(/data-el="jb:[^>]*>\s*<rect x="([\d.]+)" y="([\d.]+)"/g)]
+      const corners = places.map(([, x, y]): [number, number] => [Number(x), Number(y)])
+      expect(corners.length).toBeGreaterThan(1)
+      const overlapping = corners.filter(([x, y], i) =>
+        corners.some(([ox, oy], k) => k < i && Math.max(Math.abs(ox - x), Math.abs(oy - y)) < 2.2),
+      )
+      expect(overlapping).toEqual([])
+    },
+  )
 })

@@ -1,9 +1,9 @@
-// Labels every bundle of cables once, the easy ones first. What finds no place is looked for again in
-// tight places, then by moving a label that is in the way, and last far from its cables.
+// Labels every bundle of cables once: trunks where they begin, then the easy ones. What finds no place is
+// looked for again in tight places, then by moving a label that is in the way, and last far from its cables.
 
 import { inflate, type SheetBox } from '../../base/boxes.ts'
 import { bundleLeader, type LeaderSearch } from './bundle-leader.ts'
-import { bundleComponents, bundleRuns } from './bundles.ts'
+import { bundleComponents, bundleRuns, goesOnFrom } from './bundles.ts'
 import type { Cable } from './cables.ts'
 import type { WiringDrawing } from './drawing.ts'
 import type { LabelField } from './label-field.ts'
@@ -57,6 +57,11 @@ export function labelBundles(
     }
   }
 
+  const trunks = layout.stretches.filter(({ isTrunk }) => isTrunk)
+  const branches = shortestFirst.filter(
+    ({ stretch }) => stretch.isTrunk && !goesOnFrom(stretch, trunks),
+  )
+  for (const effort of EFFORTS) label(branches, (bundle) => places(field, bundle, effort, 1))
   label(longestFirst.filter(isLong), (bundle) => plainPlaces(field, bundle, 0))
   label(longestFirst, (bundle) =>
     placed.namesComponent(bundle) || isLoop(bundle) ? [] : plainPlaces(field, bundle, 1),
@@ -115,7 +120,7 @@ function find(
   { isRelaxed, wrap }: Effort,
   search: Search,
 ): LabelPlace[] {
-  const whole = bundleLabel(bundle.cables)
+  const whole = bundleLabel(bundle.cables, bundle.stretch.isTrunk)
   const rows = wrap ? wrapRows(whole) : whole
   if (wrap && rows.length === whole.length) return []
 

@@ -1,7 +1,9 @@
 // Which stretches of cables are one bundle, so that one label serves them.
 
 import type { SheetPoint } from '../../base/boxes.ts'
-import type { Stretch } from './stretches.ts'
+import { SAME_DIRECTION } from './lane-network.ts'
+import type { Stretch, StretchRun } from './stretches.ts'
+import { cross, meets } from './vectors.ts'
 
 export interface Bundles {
   /** For each stretch a number that it shares with its bundle. */
@@ -33,6 +35,24 @@ export function bundleRuns({ stretches }: Stretched, keyOf: (stretch: Stretch) =
     }
   })
   return { of: stretches.map((_, i) => rootOf(i)) }
+}
+
+/**
+ * Whether the stretch goes straight on from one with more cables, some of which leave between them: on a trunk
+ * one label where it begins is enough.
+ */
+export function goesOnFrom(stretch: Stretch, others: readonly Stretch[]): boolean {
+  return others.some(
+    (other) =>
+      other.isTrunk &&
+      other.ids.length > stretch.ids.length &&
+      other.runs.some((before) => stretch.runs.some((run) => isStraightOn(before, run))),
+  )
+}
+
+function isStraightOn(before: StretchRun, run: StretchRun): boolean {
+  const isTouching = [before.a, before.b].some((end) => meets(end, run.a) || meets(end, run.b))
+  return isTouching && Math.abs(cross(before.dir, run.dir)) < SAME_DIRECTION
 }
 
 function placeOf([x, y]: SheetPoint): string {

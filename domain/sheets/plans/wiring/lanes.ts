@@ -79,12 +79,18 @@ export function laneLayout(cables: readonly LaneCable[], options: LaneOptions = 
 }
 
 function laidEdge(
-  { u, v, normal, runs }: Edge,
+  { u, v, normal, runs, line }: Edge,
   { nodes }: LaneNetwork,
   cables: readonly LaneCable[],
 ): LaidEdge {
   const laid = runs.map(({ cable, offset, pinned }) => ({ id: cables[cable]!.id, offset, pinned }))
-  return { a: nodes[u]!, b: nodes[v]!, normal, cables: laid.sort((a, b) => b.offset - a.offset) }
+  return {
+    a: nodes[u]!,
+    b: nodes[v]!,
+    normal,
+    cables: laid.sort((a, b) => b.offset - a.offset),
+    isTrunk: line.isTrunk,
+  }
 }
 
 /** Each from the first cable that joins it to the last one that leaves. */

@@ -27,6 +27,13 @@ it('names a bundle by section, the thickest first', () => {
   ])
 })
 
+it('names the groups of a trunk in ranges', () => {
+  const cables = [1, 2, 4, 5, 6, 6, 9].map((number) => {
+    return { number, cable: '3x2.5', count: 1 } as const
+  })
+  expect(bundleLabel(cables, true)).toEqual(['7каб. ВВГнг-LS 3×2,5 (гр.1, 2, 4–6, 9)'])
+})
+
 it('wraps only long rows, before their groups', () => {
   const long = '3каб. ВВГнг-LS 3×2,5 (гр.3, 4, 12)'
   expect(wrapRows(['(гр.1)', long])).toEqual(['(гр.1)', '3каб. ВВГнг-LS 3×2,5', '(гр.3, 4, 12)'])

@@ -85,8 +85,8 @@ export interface BundledCable {
 
 const THICKEST_FIRST: readonly CableSection[] = ['3x6', '3x4', '3x2.5', '3x1.5']
 
-/** One row for each section: "3каб. ВВГнг-LS 3×2,5 (гр.3, 4, 12)". */
-export function bundleLabel(cables: readonly BundledCable[]): string[] {
+/** One row for each section: "3каб. ВВГнг-LS 3×2,5 (гр.3, 4, 12)"; for a trunk "9каб. … (гр.3–7, 12)". */
+export function bundleLabel(cables: readonly BundledCable[], isTrunk = false): string[] {
   const bySection = groupBy(cables, ({ cable }) => cable)
   return THICKEST_FIRST.flatMap((section) => {
     const same = bySection.get(section)
@@ -94,9 +94,18 @@ export function bundleLabel(cables: readonly BundledCable[]): string[] {
 
     const count = sum(same.map((cable) => cable.count))
     const numbers = [...new Set(same.flatMap(({ number }) => number ?? []))].sort((a, b) => a - b)
-    const groups = numbers.length > 0 ? ` (гр.${numbers.join(', ')})` : ''
+    const groups =
+      numbers.length > 0 ? ` (гр.${(isTrunk ? inRanges(numbers) : numbers).join(', ')})` : ''
     return `${count > 1 ? `${count}каб. ` : ''}${brand(section)}${groups}`
   })
+}
+
+/** Three and more numbers that follow each other as one range. */
+function inRanges(numbers: readonly number[]): string[] {
+  const ranges = groupBy(numbers, (number) => number - numbers.indexOf(number))
+  return [...ranges.values()].flatMap((range) =>
+    range.length > 2 ? [`${range[0]}–${range.at(-1)}`] : range.map(String),
+  )
 }
 
 const LONG_ROW = 20

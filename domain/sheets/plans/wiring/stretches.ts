@@ -15,6 +15,8 @@ export interface LaidEdge {
   normal: SheetPoint
   /** The furthest along the normal first. */
   cables: readonly LaidCable[]
+  /** They are drawn as one line. */
+  isTrunk: boolean
 }
 
 export interface LaidCable {
@@ -29,6 +31,8 @@ export interface Stretch {
   ids: readonly string[]
   runs: readonly StretchRun[]
   length: number
+  /** Its cables are drawn as one line. */
+  isTrunk: boolean
 }
 
 /** A straight part of a stretch. */
@@ -75,7 +79,7 @@ function keyOf({ cables }: LaidEdge): string {
   return JSON.stringify(cables.map(({ id }) => id).sort())
 }
 
-function stretchOf(edges: readonly LaidEdge[], { cables }: LaidEdge): Stretch {
+function stretchOf(edges: readonly LaidEdge[], { cables, isTrunk }: LaidEdge): Stretch {
   const straight: LaidEdge[][] = []
   for (const edge of edges) {
     const last = straight.at(-1)
@@ -86,6 +90,7 @@ function stretchOf(edges: readonly LaidEdge[], { cables }: LaidEdge): Stretch {
     ids: cables.map(({ id }) => id),
     runs: straight.map(runOf),
     length: edges.reduce((length, { a, b }) => length + distance(a, b), 0),
+    isTrunk,
   }
 }
 
