@@ -63,27 +63,32 @@ export function readElementWall(r: Reader, plainToo = false): ElementWall | unde
 
 /**
  * The wall of a thing without its "на", as people say it in a hurry: "окно стена 1 120 на 140".
- * Behind the sizes of a thing on a known wall it rather opens the next statement.
+ * Behind the sizes of a thing on a known wall it rather opens the next statement, unless the thing
+ * before had its wall behind itself, too.
  */
 export function readHurriedWall(r: Reader, hasSizes: boolean): number | undefined {
-  const isOwn = !r.isUnderReference && !(hasSizes && r.context !== undefined)
+  const lacksWall = r.context === undefined || r.contextTrails
+  const isOwn = !r.isUnderReference && (lacksWall || !hasSizes)
   if (!isOwn || r.tok(-1)?.t === 'sep') return undefined
 
   const ordinal = r.tok()
   const wall = ordinal?.t === 'ord' ? ordinal.value : r.int(1)
   if (wall === undefined || r.word(ordinal?.t === 'ord' ? 1 : 0) !== 'стена') return undefined
-  if (!wallOfThingEnds(r)) return undefined
+  if (!wallOfThingEnds(r, lacksWall)) return undefined
   r.pos += 2
   return wall
 }
 
-/** Whether "стена 2" is followed by a size of the thing, or by nothing, and by no length of its own. */
-function wallOfThingEnds(r: Reader): boolean {
+/**
+ * Whether "стена 2" is followed by a size of the thing, or by nothing, and by no length of its own.
+ * The next thing may follow only one that would otherwise have no wall.
+ */
+function wallOfThingEnds(r: Reader, lacksWall: boolean): boolean {
   if (wallIsMeasuredHere(r)) return false
   return r.peek(() => {
     r.pos += 2
     if (!r.tok() || r.takeSeparator()) return true
-    if (elementStartsHere(r)) return false
+    if (elementStartsHere(r)) return lacksWall
 
     const phrase = r.sizePhrase()
     if (!phrase) return r.length() !== undefined && (r.pairFollows() || r.isDistance())
