@@ -21,6 +21,7 @@ import { Text } from '../../ui/text'
 import { colors, type } from '../../ui/theme'
 import { describeCommand } from './command-texts'
 import { aiAdds, type MergedDictation } from './merge'
+import { replacedLengths } from './replaced'
 
 interface Props extends Ticks {
   merged: MergedDictation
@@ -46,6 +47,7 @@ export function Preview({
 }: Props) {
   const { rules, ai, problems, unknown, rejected } = merged
   const walls = dictationWallCount(room, toApply)
+  const replaced = replacedLengths(room, toApply)
   const ruleColor = rereading ? colors.muted : colors.success
 
   return (
@@ -91,6 +93,11 @@ export function Preview({
       {walls > room.walls.length && (
         <Text style={[type.strong, { color: colors.warning }]}>
           {`Стен станет ${walls} (сейчас ${room.walls.length}).`}
+        </Text>
+      )}
+      {replaced.length > 0 && (
+        <Text style={[type.strong, { color: colors.warning }]}>
+          {`Заменит записанное раньше: ${replaced.join(', ')}.`}
         </Text>
       )}
       <Troubles merged={merged} ref={troublesRef}>

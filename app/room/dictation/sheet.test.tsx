@@ -55,6 +55,18 @@ describe('dictated measurements', () => {
     expect([onApplied.mock.calls, onClose.mock.calls.length]).toEqual([[[2]], 1])
   })
 
+  it('say which lengths of the room they replace', async () => {
+    const first = await open()
+    type('потолок 2,70, стена 1 3,20')
+    expect(screen.queryByText(/^Заменит/)).toBeNull()
+    press('Применить')
+    first.unmount()
+
+    show(<Sheet start={null} />)
+    type('потолок 2,70, стена 1 4,10, стена 2 3 метра')
+    expect(screen.getByText('Заменит записанное раньше: стена 1 — 3,20 м.')).toBeTruthy()
+  })
+
   it('that the room keeps already are only completed by what is ticked of the AI', async () => {
     const text = 'стена 1 3,20, сторона 2 три метра'
     const commands = [
