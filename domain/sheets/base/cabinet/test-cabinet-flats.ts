@@ -9,9 +9,8 @@ import { PlumbingFixture, type WallElement } from '../../../records/room.ts'
 import { Segment } from '../../../records/segments.ts'
 import { CabinetMount, HotSource, type WaterCabinetDoc } from '../../../records/water-cabinet.ts'
 import { roomOf } from '../../../room/test-rooms.ts'
-import { buildTechPlan } from '../../../techplan/tech-plan.ts'
+import { buildTechPlan, type TechPlan } from '../../../techplan/tech-plan.ts'
 import type { SheetFrame } from '../frames.ts'
-import type { CabinetSheetInput } from './cabinet-sheet.ts'
 
 export interface CabinetFlat extends WaterCabinetDoc {
   segment: Segment
@@ -70,7 +69,7 @@ export const CABINET_FRAME: SheetFrame = {
   sheets: 1,
 }
 
-export function cabinetFlat(flat: CabinetFlat): CabinetSheetInput {
+export function cabinetFlat(flat: CabinetFlat): { plan: TechPlan; rooms: DesignRoom[] } {
   const {
     segment,
     sensors = true,
