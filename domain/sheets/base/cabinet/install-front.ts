@@ -160,8 +160,9 @@ function drawStickers({ layout, niche }: InstallScene): SheetBox | undefined {
   return places[0]
 }
 
+/** Across the box, and up from the clean floor to the toilet's frame, the niche and each of its rows. */
 function drawChains(
-  { sheet, geometry, room, rightFace, floorY }: InstallScene,
+  { sheet, layout, geometry, room, rightFace, floorY }: InstallScene,
   scale: number,
   dimsX: number,
   dimsY: number,
@@ -180,8 +181,9 @@ function drawChains(
   dimChain(sheet, { ...chain, ...along, ticks: widths, offset: below + 4, slide: true })
   const width = ticks([-side, roomR], below + 4)
   dimChain(sheet, { ...chain, ...along, ticks: width, offset: below + 11 })
-  const heights = ticks([0, F, B, B + H, ceil], beside - 3)
+  const rows = layout.rows.map(({ y }) => B + y)
+  const heights = ticks([0, F, B, ...rows, B + H, ceil], beside - 3)
   dimChain(sheet, { ...chain, ...up, ticks: heights, offset: beside + 2 })
-  const cabinet = ticks([0, B, ceil], beside + 2)
+  const cabinet = ticks([0, B, B + H, ceil], beside + 2)
   dimChain(sheet, { ...chain, ...up, ticks: cabinet, offset: beside + 9 })
 }
