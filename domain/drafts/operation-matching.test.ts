@@ -33,6 +33,7 @@ describe('matchOperation', () => {
     ['the most similar name', paintOp('wall', 2).op, ['Стены: окраска', 'Покраска стен'], 1],
     ['tiles on an apron', tiled(true), ['Укладка плитки на стены', 'Укладка плитки на фартук'], 1],
     ['no apron for a whole wall', tiled(false), ['Плитка на фартук', 'Плитка на стены'], 1],
+    ['a format of tiles', tiled(false), ['Плитка на стены 30х60', 'Плитка на стены 20х30'], 1],
     [
       'the very name of the operation',
       plasterOp('beacons', 15, false).op,

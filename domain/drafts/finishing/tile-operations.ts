@@ -13,6 +13,7 @@ import {
 import type { Stem } from '../../language/stems.ts'
 import { formatNumberRu } from '../../language/words.ts'
 import type { SegmentPreset, TileMaterial, TileSpec } from '../../records/segments.ts'
+import { tileFormatStem } from '../tile-formats.ts'
 import { TECH_MATERIALS } from './materials.ts'
 import { finishingOperation, type OperationResult } from './operation.ts'
 import { FLOOR_WORD } from './stems.ts'
@@ -146,7 +147,7 @@ export function tileOp(
         ...(onWall ? [FLOOR_WORD, 'напольн'] : ['стен', 'фартук', 'настен', 'облицов']),
         ...(onWall && !flags.apron ? ['фартук'] : []),
       ],
-      prefer: [...placeStems(surface, flags.apron), ...words.prefer],
+      prefer: [...placeStems(surface, flags.apron), ...words.prefer, tileFormatStem(tile)],
       trade: 'tiler',
       stage: 'tile',
       category: 'Плитка',
@@ -188,12 +189,19 @@ function tileSet(
   ]
   return {
     materials: [
-      materialUse(MATERIALS[tile.material][surface], 1, reservePct),
+      tileUse(surface, tile, reservePct),
       materialUse(DEFAULT_MATERIALS.tileAdhesive, adhesiveKg, 5, adhesiveClass),
       ...(clips > 0 ? [materialUse(TECH_MATERIALS.levelingClips, clips, 15)] : []),
     ],
     note: notes.filter(Boolean).join(', '),
   }
+}
+
+/** Mosaic comes in sheets, whose size says nothing. */
+function tileUse(surface: TiledSurface, tile: TileSpec, reservePct: number): MaterialUse {
+  const { material, widthMm, heightMm } = tile
+  const use = materialUse(MATERIALS[material][surface], 1, reservePct)
+  return material === 'mosaic' ? use : { ...use, tileSize: { widthMm, heightMm } }
 }
 
 export function groutOp(surface: TiledSurface, tile: TileSpec): OperationResult {
