@@ -77,7 +77,13 @@ function labelInstallation(
   const side = water && water.x < axis ? 1 : -1
   const middle = clamp(axis, halfWidth, wall.length - halfWidth)
   const [x, y] = wallMap(context, wall)(middle + side * 0.6 * halfWidth, depth / 2)
-  sheet.text(x, y + 0.5, 'инст.', { h: 1.3, anchor: 'middle', color: INK.gray })
+  const style = { h: 1.3, anchor: 'middle', color: INK.gray } as const
+  // Along the wall: the frame is narrower than the word.
+  if (Math.abs(wall.dir.y) > Math.abs(wall.dir.x)) {
+    sheet.text(x + 0.5, y, 'инст.', { ...style, rotate: -90 })
+  } else {
+    sheet.text(x, y + 0.5, 'инст.', style)
+  }
   context.used.add('toilet-inst')
 }
 

@@ -4,6 +4,8 @@ import { resolvePresets } from '../../../estimate/own-presets.ts'
 import type { PlumbingFixture, WallElement } from '../../../records/room.ts'
 import type { ProjectTechPlan } from '../../../records/tech-plan.ts'
 import { buildTechPlan } from '../../../techplan/tech-plan.ts'
+import { LW } from '../../base/inks.ts'
+import { legibilityFaults } from '../../base/test-legibility.ts'
 import { planBlocks } from '../flat-blocks.ts'
 import { drawContext } from '../theme.ts'
 import { fixtureLines, inletLines } from './fixture-texts.ts'
@@ -98,4 +100,14 @@ describe('the plumbing sheet', () => {
     // On the plan and in the legend.
     expect(texts.filter((text) => text === 'инст.')).toHaveLength(2)
   })
+
+  it.each(['w0', 'w1', 'w2', 'w3'])(
+    'keeps the sign of a toilet’s frame off the wall: %s',
+    (wallId) => {
+      const elements = [fixture('toilet', { installation: true, wallId, offset: 3000 })]
+      const rooms = [roomAt('r', [0, 0, 14000, 9000], { kind: 'bathroom', elements })]
+      const plan = buildTechPlan(rooms, null, resolvePresets(null), null)
+      expect(legibilityFaults(plumbingPlanSheet(rooms, plan, frame).sheet, LW.main)).toEqual([])
+    },
+  )
 })
