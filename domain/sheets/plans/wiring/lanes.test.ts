@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { SheetPoint } from '../../base/boxes.ts'
-import type { Segment } from '../../base/segments.ts'
+import { type Segment, segmentHitsBox } from '../../base/segments.ts'
 import { pointToSegment } from './label-geometry.ts'
 import type { LaneCable } from './lane-network.ts'
 import { type LaneOptions, laneLayout } from './lanes.ts'
@@ -89,6 +89,17 @@ describe('laneLayout', () => {
       Math.min(...segmentsOf(lane).map(([from, to]) => pointToSegment(light, from, to)))
     expect(nearest(own!)).toBeCloseTo(0)
     expect(nearest(foreign!)).toBeGreaterThan(1.5)
+  })
+
+  it('leads a cable around the junction box of another one, on the free side of its bundle', () => {
+    const [upper, lower] = [cable('a', [50, 100], [110, 100]), cable('b', [50, 100], [110, 100])]
+    const walls = [wallAt(98), wallAt(102)]
+    const box = { x0: 74, y0: 98.4, x1: 76, y1: 100.4 }
+    const { lanes } = laneLayout([upper, lower], { walls, obstacles: [{ box, soft: true }] })
+    const crossing = [...lanes.values()].filter((lane) =>
+      segmentsOf(lane).some(([from, to]) => segmentHitsBox(from, to, box)),
+    )
+    expect(crossing).toEqual([])
   })
 
   it('gathers cables at the panel and spreads them where they go on', () => {

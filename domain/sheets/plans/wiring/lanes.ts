@@ -9,6 +9,7 @@
 import { groupBy } from '../../../room/lists.ts'
 import type { SheetPoint } from '../../base/boxes.ts'
 import type { Segment } from '../../base/segments.ts'
+import { laneDetours } from './lane-detours.ts'
 import {
   type Edge,
   endsAndStops,
@@ -19,8 +20,7 @@ import {
 import { LaneOrder } from './lane-order.ts'
 import { separateLanes } from './lane-separation.ts'
 import { type LanePart, laneWays } from './lane-ways.ts'
-import { lightDetours } from './light-detours.ts'
-import { AT_LIGHT, layLine, type Surroundings } from './line-layout.ts'
+import { AT_LIGHT, type Fixture, layLine, type Surroundings } from './line-layout.ts'
 import { type LaidEdge, type Stretch, stretchesOf } from './stretches.ts'
 import { distance, dot } from './vectors.ts'
 
@@ -59,12 +59,16 @@ export function laneLayout(cables: readonly LaneCable[], options: LaneOptions = 
 
   const edges = network.edges.map((edge) => laidEdge(edge, network, cables))
   const ways = laneWays(network, cables)
+  // Junction boxes.
+  const boxes = all.obstacles.flatMap(({ box: { x0, y0, x1, y1 }, soft }): Fixture[] =>
+    soft ? [{ at: [(x0 + x1) / 2, (y0 + y1) / 2], r: (x1 - x0) / 2 }] : [],
+  )
   const drawn = cables.map(({ id }, i) => {
     const own = endsAndStops(i, network, cables)
-    const foreign = all.fixtures.filter(
+    const foreign = [...all.fixtures, ...boxes].filter(
       ({ at }) => !own.some((point) => distance(point, at) < AT_LIGHT),
     )
-    const detours = (part: LanePart): SheetPoint[] => lightDetours(part, foreign)
+    const detours = (part: LanePart): SheetPoint[] => laneDetours(part, foreign)
     const way = ways.get(id)!
     return { id, lane: way.lane(detours), strands: way.strands(detours) }
   })
