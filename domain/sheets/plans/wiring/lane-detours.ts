@@ -4,8 +4,9 @@
 //           ┌───┐
 //   ──○─────┘ ⊗ └─────○──
 
-import { leastBy } from '../../../room/lists.ts'
 import type { SheetPoint } from '../../base/boxes.ts'
+import type { Segment } from '../../base/segments.ts'
+import { segDist } from './label-geometry.ts'
 import type { LineRun } from './lane-network.ts'
 import type { LanePart } from './lane-ways.ts'
 import type { Fixture } from './line-layout.ts'
@@ -16,13 +17,16 @@ const AIR = 0.4
 /** Lanes may graze them. */
 const GRAZED = 0.8
 
-/** Between the way around and other lanes of the bundle. */
+/** Between the way around and other lanes of the bundle, or walls. */
 const LANE_AIR = 0.45
 
-/** The corners of the way around, in their order. Where other lanes take the room for it, there is none. */
+/**
+ * The corners of the way around, in their order. Where other lanes or walls take the room for it, there is none.
+ */
 export function laneDetours(
   { run, from: a, to: b }: LanePart,
   fixtures: readonly Fixture[],
+  walls: readonly Segment[],
 ): SheetPoint[] {
   const dir = towards(a, b)
   const crossed = fixtures
@@ -36,13 +40,17 @@ export function laneDetours(
     .sort((one, other) => one.along - other.along)
   const across: SheetPoint = [-dir[1], dir[0]]
   const others = besideLane(run, across)
-  const isOpen = (by: number): boolean =>
+  const isPastOthers = (by: number): boolean =>
     run.pinned || !others.some((at) => at * by > 0 && Math.abs(at) < Math.abs(by) + LANE_AIR)
   return crossed.flatMap(({ along, aside, reach }) => {
-    const by = leastBy([aside - reach, aside + reach].filter(isOpen), Math.abs)
-    if (by === null) return []
     const [before, after] = [moved(a, dir, along - reach), moved(a, dir, along + reach)]
-    return [before, moved(before, across, by), moved(after, across, by), after]
+    const ways = [aside - reach, aside + reach]
+      .filter(isPastOthers)
+      .sort((one, other) => Math.abs(one) - Math.abs(other))
+      .map((by) => [before, moved(before, across, by), moved(after, across, by), after] as const)
+    const isOffWalls = ([, from, to]: (typeof ways)[number]): boolean =>
+      walls.every((wall) => segDist(from, to, ...wall) >= LANE_AIR)
+    return ways.find(isOffWalls) ?? []
   })
 }
 

@@ -93,13 +93,14 @@ describe('laneLayout', () => {
 
   it('leads a cable around the junction box of another one, on the free side of its bundle', () => {
     const [upper, lower] = [cable('a', [50, 100], [110, 100]), cable('b', [50, 100], [110, 100])]
-    const walls = [wallAt(98), wallAt(102)]
+    const walls = [wallAt(97), wallAt(103)]
     const box = { x0: 74, y0: 98.4, x1: 76, y1: 100.4 }
     const { lanes } = laneLayout([upper, lower], { walls, obstacles: [{ box, soft: true }] })
     const crossing = [...lanes.values()].filter((lane) =>
       segmentsOf(lane).some(([from, to]) => segmentHitsBox(from, to, box)),
     )
     expect(crossing).toEqual([])
+    expect(lanes.get('b')).toHaveLength(2)
   })
 
   it('gathers cables at the panel and spreads them where they go on', () => {

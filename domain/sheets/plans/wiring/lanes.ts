@@ -68,7 +68,7 @@ export function laneLayout(cables: readonly LaneCable[], options: LaneOptions = 
     const foreign = [...all.fixtures, ...boxes].filter(
       ({ at }) => !own.some((point) => distance(point, at) < AT_LIGHT),
     )
-    const detours = (part: LanePart): SheetPoint[] => laneDetours(part, foreign)
+    const detours = (part: LanePart): SheetPoint[] => laneDetours(part, foreign, all.walls)
     const way = ways.get(id)!
     return { id, lane: way.lane(detours), strands: way.strands(detours) }
   })
