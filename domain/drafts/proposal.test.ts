@@ -103,6 +103,25 @@ describe('proposeDraft', () => {
     expect(textsOf({ rooms, catalog, lines: [...lines, slopes] })).toEqual([])
   })
 
+  it('chooses a door that two rooms have in their records for the one with more doors', () => {
+    const shared = { type: 'door', offset: 1100, width: 800, height: 2000 } as const
+    const rooms = [
+      hall([{ ...shared, wallId: 'w3' }], {
+        id: 'bed',
+        placement: { x: 4100, y: 0, rotationDeg: 0 },
+      }),
+      hall([{ ...shared, wallId: 'w1' }, DOOR], {
+        id: 'hall',
+        placement: { x: 0, y: 0, rotationDeg: 0 },
+      }),
+    ].map(projectRoom)
+    const catalog = [work('Установка двери', { unit: 'шт', defaultFormula: 'element_count' })]
+    expect(textsOf({ rooms, catalog })).toEqual([
+      'Установка двери, p-bed: 1',
+      'Установка двери, p-hall: 2, выбрано',
+    ])
+  })
+
   it('keeps a place that cannot be measured yet, and chooses it for nobody', () => {
     const { ceilingHeight: _, ...low } = hall()
     const [proposal] = proposeDraft({
