@@ -81,6 +81,7 @@ test('a socket on a wall follows the finger', async () => {
   await phone.press('План')
   await phone.press(/^Стена 1/)
   await phone.shows('от угла 2000 · высота 300')
+  await phone.rests() // the drawing has taken the width of its place
   await phone.drag('Развёртка стены', { x: 205, y: 218 }, { x: 80, y: 0 })
   await phone.shows('от угла 2880 · высота 300')
   await phone.rests()

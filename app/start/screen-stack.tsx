@@ -4,6 +4,7 @@
 import { Coverable } from '@crew/data/react/subscribed'
 import { Stack, useIsFocused } from 'expo-router'
 import type { ReactNode } from 'react'
+import { AfterDoubleTap } from '../platform/double-tap'
 import { colors } from '../ui/theme'
 import { ScreenBoundary } from './crash-view'
 
@@ -26,5 +27,9 @@ export function ScreenStack() {
 
 function Resting({ children }: { children: ReactNode }) {
   const covered = !useIsFocused()
-  return <Coverable covered={covered}>{children}</Coverable>
+  return (
+    <Coverable covered={covered}>
+      <AfterDoubleTap isOpen={!covered}>{children}</AfterDoubleTap>
+    </Coverable>
+  )
 }

@@ -3,6 +3,7 @@
 import { type ReactNode, useEffect, useEffectEvent } from 'react'
 import { Modal, Pressable, StyleSheet } from 'react-native'
 import { holdBrowserBack } from '../platform/browser-back'
+import { AfterDoubleTap } from '../platform/double-tap'
 import { colors } from './theme'
 
 interface Props {
@@ -31,7 +32,7 @@ export function Overlay({ visible, onClose, children }: Props) {
       navigationBarTranslucent
       onRequestClose={onClose}
     >
-      {children}
+      <AfterDoubleTap isOpen={visible}>{children}</AfterDoubleTap>
     </Modal>
   )
 }

@@ -101,6 +101,28 @@ describe('confirm', () => {
     }
   })
 
+  it('takes no yes from the second half of the double tap that asked', async () => {
+    const told = vi.fn()
+    render(
+      <ConfirmProvider>
+        <Asker told={told} />
+      </ConfirmProvider>,
+    )
+    const tap = (name: string) =>
+      fireEvent(button(name), new PointerEvent('click', { bubbles: true, pointerType: 'touch' }))
+    await waitFor(() => {
+      tap('Спросить')
+      tap('Да')
+    })
+    await Promise.resolve()
+    expect(told).not.toHaveBeenCalled()
+
+    await waitFor(() => {
+      tap('Да')
+      expect(told).toHaveBeenCalledWith(true)
+    })
+  })
+
   it('answers no to a question that another one replaces, and without a provider', async () => {
     const told = vi.fn()
     render(
