@@ -49,7 +49,10 @@ export function estimateTest(
 }
 
 /** Null where neither a formula nor a wall tells it. */
-function surfaceOf({ formula, wallId }: Pick<EstimatedLine, 'formula' | 'wallId'>): Surface | null {
+export function surfaceOf({
+  formula,
+  wallId,
+}: Pick<EstimatedLine, 'formula' | 'wallId'>): Surface | null {
   if (formula) return MEASURED_SURFACE[formula]
   return wallId ? 'walls' : null
 }
