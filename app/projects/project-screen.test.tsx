@@ -58,7 +58,7 @@ describe('the project screen', () => {
 
     const kitchen = createRoom(database(), 'p', 'Кухня 2', 'kitchen')
     const row = await screen.findByRole('button', { name: /Кухня 2/ })
-    expect(row.textContent).toMatch(/^Кухня 2Кухня · 4 стены · \d+ вопрос/)
+    expect(row.textContent).toMatch(/^Кухня 2Кухня · 4\sстены · \d+\sвопрос/)
     fireEvent.click(row)
     expect(lastHref).toEqual({ pathname: '/rooms/[roomId]', params: { roomId: kitchen } })
 
@@ -82,8 +82,8 @@ describe('the project screen', () => {
     db.put('room', id, { ...record.data, room: { ...room, elements } })
     show(<ProjectScreen />)
     expect(screen.getByText('Проверьте 2 точки')).toBeTruthy()
-    expect(screen.getByRole('button', { name: /^Кухня/ }).textContent).toContain(
-      'проверьте 2 точки',
+    expect(screen.getByRole('button', { name: /^Кухня/ }).textContent).toMatch(
+      /проверьте\s2\sточки/,
     )
   })
 

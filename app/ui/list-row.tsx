@@ -6,6 +6,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { Icon } from './icon'
 import { Text } from './text'
 import { colors, sheet, space, TOUCH, type } from './theme'
+import { unbrokenPieces } from './vocabulary/words'
 
 interface Props {
   title: string
@@ -26,7 +27,7 @@ export function ListRow({ title, subtitle, left, right, onPress, chevron = true 
         </Text>
         {typeof subtitle === 'string' ? (
           <Text style={type.note} numberOfLines={2}>
-            {subtitle}
+            {unbrokenPieces(subtitle)}
           </Text>
         ) : (
           subtitle

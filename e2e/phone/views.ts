@@ -85,10 +85,10 @@ export class Views {
     unstable_IdleEventPriority: PRIORITY.idle,
   }
 
-  /** Every text on the screen and on those below it. */
+  /** Every text on the screen and on those below it, with plain spaces. */
   texts(): string[] {
     return [...descendants(this.#root)].flatMap(({ props }) =>
-      typeof props.text === 'string' ? props.text : [],
+      typeof props.text === 'string' ? props.text.replaceAll('\u00a0', ' ') : [],
     )
   }
 

@@ -10,6 +10,7 @@ import { useFirstRows } from '../../ui/first-rows'
 import { ListRow } from '../../ui/list-row'
 import { Text } from '../../ui/text'
 import { type } from '../../ui/theme'
+import { unbrokenPieces } from '../../ui/vocabulary/words'
 import { elementTitle } from '../element-titles'
 import { LightRows } from '../plan/plan-rows'
 import { UncheckedCard } from '../unchecked-card'
@@ -57,7 +58,9 @@ export function ElementsTab({ room, analysis, onOpen, onOpenLight }: Props) {
               key={element.id}
               title={elementTitle(element)}
               // All of them, however many lines they take: the crew checks the sizes here.
-              subtitle={<Text style={type.note}>{elementRowSubtitle(element)}</Text>}
+              subtitle={
+                <Text style={type.note}>{unbrokenPieces(elementRowSubtitle(element))}</Text>
+              }
               right={<ElementMark element={element} errors={errorsOf(element)} />}
               onPress={() => onOpen(element.id)}
             />
