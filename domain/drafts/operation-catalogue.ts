@@ -39,9 +39,12 @@ export function finishItemIds(items: readonly CatalogItem[]): Set<string> {
   return new Set(allTechOperations().flatMap((op) => match(op)?.id ?? []))
 }
 
+let operationTests: readonly ReturnType<typeof operationTest>[] | undefined
+
 /** Ids of the items that could stand for some operation, also of those that lose to a better one. */
 export function operationItemIds(items: readonly CatalogItem[]): Set<string> {
-  const tests = allTechOperations().map(operationTest)
+  operationTests ??= allTechOperations().map(operationTest)
+  const tests = operationTests
   const fitting = items.map(foldWork).filter((work) => tests.some((fits) => fits(work)))
   return new Set(fitting.map(({ item }) => item.id))
 }

@@ -18,21 +18,29 @@ export function replacedWorkWarnings(
   lines: readonly EstimatedLine[],
   catalog: readonly CatalogItem[],
 ): string[] {
-  const used = new Set(lines.map(({ catalogItemId }) => catalogItemId))
-  const finishing = operationItemIds(catalog.filter(({ id }) => used.has(id)))
-  return rooms.flatMap(({ roomId, title, ops }) => {
-    const proposed = new Set(ops.filter(({ checked }) => checked).map(surfaceOf))
-    const planned = new Set(ops.map(({ item }) => item?.id))
-    const replaced = lines.filter(({ catalogItemId, ...line }) => {
-      if (line.roomId !== roomId || line.elementId !== null || catalogItemId === null) return false
-      const surface = surfaceOf(line)
-      const isFinish = surface !== null && finishing.has(catalogItemId)
-      return isFinish && proposed.has(surface) && !planned.has(catalogItemId)
-    })
+  const unplanned = rooms.map((room) => ({ ...room, lines: unplannedLines(room, lines) }))
+  const ids = new Set(unplanned.flatMap((room) => room.lines.map((line) => line.catalogItemId)))
+  const finishing = operationItemIds(catalog.filter(({ id }) => ids.has(id)))
+  return unplanned.flatMap(({ title, lines }) => {
+    const replaced = lines.filter(({ catalogItemId }) => finishing.has(catalogItemId ?? ''))
     if (replaced.length === 0) return []
     const names = [...new Set(replaced.map(({ name }) => `«${name}»`))].join(', ')
     return [
       `${title}: в смете уже есть другая отделка (${names}) — уберите лишнее, чтобы не посчитать дважды`,
     ]
+  })
+}
+
+/** On the surfaces for which the draft proposes works. */
+function unplannedLines(
+  { roomId, ops }: DraftedRoom,
+  lines: readonly EstimatedLine[],
+): EstimatedLine[] {
+  const proposed = new Set(ops.filter(({ checked }) => checked).map(surfaceOf))
+  const planned = new Set(ops.map(({ item }) => item?.id))
+  return lines.filter((line) => {
+    const surface = surfaceOf(line)
+    const isHere = line.roomId === roomId && line.elementId === null
+    return isHere && surface && proposed.has(surface) && !planned.has(line.catalogItemId ?? '')
   })
 }
