@@ -113,6 +113,6 @@ test('an electrician places sockets on a wall and a lamp on the ceiling', async 
 
 /** How much the gaps between three sockets differ, by their rows: «от угла 620 · высота 300 мм». */
 function unevenness(rows: string[]): number {
-  const [a = 0, b = 0, c = 0] = rows.map((row) => Number(/от угла (\d+)/.exec(row)?.[1]))
+  const [a = 0, b = 0, c = 0] = rows.map((row) => Number(/от\sугла\s(\d+)/.exec(row)?.[1]))
   return c - b - (b - a)
 }
