@@ -8,6 +8,7 @@ import {
   segmentsIntersect,
   type Vec2,
 } from '../../../room/geometry.ts'
+import { leastBy } from '../../../room/lists.ts'
 import { boxesOverlap, inflate, type SheetBox, type SheetPoint, unionOf } from '../../base/boxes.ts'
 import { FRAME } from '../../base/frames.ts'
 import { segmentHitsBox } from '../../base/segments.ts'
@@ -66,7 +67,13 @@ export function findPlace(search: Search): SheetBox {
 
   const outside = openPlaces(search, false)
   for (const mode of ELSEWHERE) {
-    const place = firstPlace(search, mode.inside ? inside : outside, [mode])
+    const places = mode.inside ? inside : outside
+    const place = mode.strict
+      ? firstPlace(search, places, [mode])
+      : leastBy(
+          places.filter((box) => areLeadersGood(search, box, mode)),
+          (box) => crossedTexts(search, box),
+        )
     if (place) return place
   }
   const place = leastCoveringPlace(search)
@@ -189,6 +196,12 @@ function areLeadersGood(search: Search, box: SheetBox, mode: Mode): boolean {
       (mode.inside || !entersOtherRoom(search, leader)) &&
       (!mode.strict || isClear(search, leader, mode)),
   )
+}
+
+/** How many texts the callout's leaders run through. */
+function crossedTexts(search: Search, box: SheetBox): number {
+  const lines = leadersOf(search, box).map(({ line }) => line)
+  return search.texts.filter((text) => lines.some((line) => segmentHitsBox(...line, text))).length
 }
 
 function isInFrame({ x0, y0, x1, y1 }: SheetBox): boolean {

@@ -2,10 +2,11 @@ import { describe, expect, it } from 'vitest'
 import { roomAt } from '../../../design/wiring/test-flats.ts'
 import type { Polygon } from '../../../room/geometry.ts'
 import type { SheetBox } from '../../base/boxes.ts'
+import { segmentHitsBox } from '../../base/segments.ts'
 import { Sheet } from '../../base/sheet.ts'
 import { planBlocks } from '../flat-blocks.ts'
 import type { PlacedItem } from '../layers.ts'
-import { drawContext, type PlanTheme } from '../theme.ts'
+import { drawContext, type LeaderLine, type PlanTheme } from '../theme.ts'
 import { type CalloutOptions, placeCallout } from './callouts.ts'
 import { drawCallouts } from './item-callouts.ts'
 
@@ -75,6 +76,17 @@ describe('placeCallout', () => {
       for (let y = 60; y < 115; y += 3) sheet.text(140, y, '1'.repeat(90), { anchor: 'middle' })
     }
     expect(place({ rooms: [closet] }, fill, closet).box!.y0).toBeGreaterThan(115)
+  })
+
+  it('leads through as few texts as it can where it must', () => {
+    const leaders: LeaderLine[] = []
+    const { sheet } = place({ leaders }, (sheet) => {
+      // A row of figures along the whole wall, and one more figure right below the socket.
+      for (let x = 101; x < 179; x += 3) sheet.text(x, 107, '88', { h: 2 })
+      sheet.text(136, 110.5, '8 888', { h: 2.5 })
+    })
+    const figure = sheet.texts.find(({ text }) => text === '8 888')!
+    expect(leaders.some((line) => segmentHitsBox(...line, figure.box))).toBe(false)
   })
 
   it('never leaves the frame', () => {

@@ -37,13 +37,15 @@ export function drawChains(
     return bandBoxes(line, line).map((box) => inflate(box, 0.6))
   })
   for (const box of lines.flat()) sheet.occupy(box)
+  const extensions = chains.map(extensionLines)
   chains.forEach((chain, i) => {
     // Its own line must not keep a chain's labels away: exactly its boxes, another chain may have equal ones.
     for (const box of lines[i]!) sheet.occupied.splice(sheet.occupied.indexOf(box), 1)
-    dimChain(sheet, { ...chain, precious })
+    const keepOff = extensions.filter((_, other) => other !== i).flat()
+    dimChain(sheet, { ...chain, precious, keepOff })
   })
   // Labels of chains may stand between extension lines, later texts keep off them.
-  for (const line of chains.flatMap(extensionLines)) sheet.occupy(line)
+  for (const line of extensions.flat()) sheet.occupy(line)
 }
 
 /** Around a chain's dimension line. */

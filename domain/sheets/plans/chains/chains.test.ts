@@ -149,6 +149,17 @@ describe('drawChains', () => {
     expect(sheet.texts[0]!.box.y0).toBeGreaterThan(110)
   })
 
+  it('keeps the label beside a short stretch off the extension lines of other chains', () => {
+    const sheet = new Sheet(420, 297)
+    const line = { origin: [100, 100], dir: [1, 0], side: [0, 1], scale: 75 } as const
+    const near = { ...line, offset: 6, ticks: [{ t: 0 }, { t: 16 }, { t: 18 }] }
+    // Its extension line at 120 runs down where the label of the last two millimetres would stand.
+    const far = { ...line, offset: 14, ticks: [{ t: 0 }, { t: 20 }, { t: 60 }] }
+    drawChains(sheet, [near, far], [])
+    const { box } = sheet.texts.find(({ text }) => text === '150')!
+    expect(box.x0 < 120 && box.x1 > 120).toBe(false)
+  })
+
   it('puts the labels of a slanted chain on it, not beside', () => {
     const dir = [Math.SQRT1_2, Math.SQRT1_2] as const
     const side = [-Math.SQRT1_2, Math.SQRT1_2] as const

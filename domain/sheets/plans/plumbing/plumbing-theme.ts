@@ -24,6 +24,7 @@ export function plumbingTheme(plan: TechPlan): PlanTheme {
   return {
     bindings: true,
     mask: true,
+    calloutsInside: true,
     background: drawFixtures,
     items: (room, context) => {
       const points = room.elements.flatMap((resolved): ThemeItem[] => {

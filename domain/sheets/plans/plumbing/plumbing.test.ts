@@ -4,6 +4,7 @@ import { resolvePresets } from '../../../estimate/own-presets.ts'
 import type { PlumbingFixture, WallElement } from '../../../records/room.ts'
 import type { ProjectTechPlan } from '../../../records/tech-plan.ts'
 import { buildTechPlan } from '../../../techplan/tech-plan.ts'
+import { cabinetFlat } from '../../base/cabinet/test-cabinet-flats.ts'
 import { LW } from '../../base/inks.ts'
 import { legibilityFaults } from '../../base/test-legibility.ts'
 import { planBlocks } from '../flat-blocks.ts'
@@ -110,4 +111,13 @@ describe('the plumbing sheet', () => {
       expect(legibilityFaults(plumbingPlanSheet(rooms, plan, frame).sheet, LW.main)).toEqual([])
     },
   )
+
+  it('numbers a toilet beside it, wherever the cabinet over it finds room for its words', () => {
+    const flat = { segment: 'comfort', mount: 'over_installation', toiletWall: 2200 } as const
+    const { plan, rooms } = cabinetFlat(flat)
+    const { texts } = plumbingPlanSheet(rooms, plan, frame).sheet
+    const number = texts.find(({ text, h }) => text === '1' && h === 1.9)!
+    const cabinet = texts.find(({ text }) => text.startsWith('УВ — сантехшкаф'))!
+    expect(number.box.y0 - cabinet.box.y1).toBeGreaterThan(10)
+  })
 })
