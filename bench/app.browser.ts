@@ -152,11 +152,11 @@ async function open(page: Page, title: string): Promise<number> {
   return page.evaluate(timeToTitle, title)
 }
 
-/** Until the page has nothing left to do for a while. */
+/** Until the page has nothing left to do for a while, and a new screen takes taps. */
 async function calm(page: Page): Promise<void> {
   const idle = () => new Promise<void>((resolve) => requestIdleCallback(() => resolve()))
   await page.evaluate(idle)
-  await page.waitForTimeout(200)
+  await page.waitForTimeout(350)
   await page.evaluate(idle)
 }
 

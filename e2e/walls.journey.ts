@@ -93,6 +93,7 @@ test('an electrician places sockets on a wall and a lamp on the ceiling', async 
     await button(/^Стена 4/).click()
     const closer = button('+, масштаб')
     const { x, y } = await pointOn(closer)
+    await page.waitForTimeout(400) // a tap right after the opening one would count as its second half
     for (const zoom of ['2×', '3×']) {
       await page.touchscreen.tap(x, y)
       await expect(page.getByText(zoom)).toBeVisible()
