@@ -76,6 +76,9 @@ export function operationMatcher<Item extends MatchedItem>(
   }
 }
 
+/** Below any score by stems. */
+const LAST_RESORT = 1000
+
 function distinctWorks<Item extends MatchedItem>(
   works: readonly FoldedWork<Item>[],
 ): FoldedWork<Item>[] {
@@ -94,11 +97,12 @@ function bestWork<Item extends MatchedItem>(
 ): Item | null {
   const fits = operationTest(op)
   const score = operationScore(op)
+  const isAddition = additionTest(op)
   let best: FoldedWork<Item>[] = []
-  let bestScore = -1
+  let bestScore = -Infinity
   for (const work of works) {
     if (!fits(work)) continue
-    const workScore = score(work.name)
+    const workScore = score(work.name) - (isAddition(work.name) ? LAST_RESORT : 0)
     if (workScore < bestScore) continue
     if (workScore > bestScore) best = []
     bestScore = workScore
@@ -117,6 +121,28 @@ export function operationTest(op: OperationRule): (work: FoldedWork) => boolean 
     if (item.stage === 'demolition' && op.stage !== 'demolition') return false
     const ownStems = unitStems.get(unit)
     return fits(name) && (!ownStems || stemPattern(ownStems).test(name))
+  }
+}
+
+const WITH = /(?:^|[^а-я])(?:со?|включая|вкл[.]?) +/
+
+/** «Укладка плитки с затиркой» adds the grouting; a name without such a word adds nothing. */
+export function splitAddition(name: string): { main: string; added: string } {
+  const word = WITH.exec(name)
+  if (!word) return { main: name, added: '' }
+  return { main: name.slice(0, word.index), added: name.slice(word.index + word[0].length) }
+}
+
+/**
+ * Tells the folded names that speak of the operation only as of an addition. Works by the piece are
+ * named after the whole: «Установка унитаза с инсталляцией».
+ */
+export function additionTest({ match, unit }: OperationRule): (name: string) => boolean {
+  const isNamed = stemRuleTest({ match })
+  return (name) => {
+    if (unit === 'шт') return false
+    const { main, added } = splitAddition(name)
+    return added !== '' && !isNamed(main)
   }
 }
 

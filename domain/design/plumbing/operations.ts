@@ -145,7 +145,8 @@ export const PLUMBING_OPS = {
     key: 'pl_mixer',
     name: 'Установка смесителя',
     match: [['смесител']],
-    exclude: [...FOREIGN, 'гигиен', 'термостат'],
+    // «Установка раковины со смесителем» has a price of its own.
+    exclude: [...FOREIGN, 'гигиен', 'термостат', '(?<=со )смесител'],
     outputPerDay: 8,
   }),
 } satisfies Record<PlumbingFixture, TechOperation> & Record<string, unknown>

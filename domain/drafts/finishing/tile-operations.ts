@@ -86,6 +86,9 @@ const MATERIALS: Record<TileMaterial, MaterialWords> = {
   },
 }
 
+/** «Затирка плитки», but not «Укладка плитки с затиркой». */
+const GROUTING: Stem = '(?<!(?:со?|включая|вкл[.]?) )затирк'
+
 /** `tapeM`: metres of tape in the floor's edges for each of its square metres. */
 export function waterproofOp(surface: TiledSurface, tapeM: number): OperationResult {
   const common = {
@@ -142,7 +145,7 @@ export function tileOp(
       name: `Укладка ${words.genitive} ${onWall ? 'на стены' : 'на пол'}`,
       match: [words.match],
       exclude: [
-        ...['затирк', 'гидроизол', 'штукатур', 'кварц', 'винил', 'spc', 'lvt', 'пвх'],
+        ...[GROUTING, 'гидроизол', 'штукатур', 'кварц', 'винил', 'spc', 'lvt', 'пвх'],
         ...words.exclude,
         ...(onWall ? [FLOOR_WORD, 'напольн'] : ['стен', 'фартук', 'настен', 'облицов']),
         ...(onWall && !flags.apron ? ['фартук'] : []),

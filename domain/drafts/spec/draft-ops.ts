@@ -16,6 +16,7 @@ import type { LineTarget } from '../new-lines.ts'
 import { operationMatcher } from '../operation-matching.ts'
 import { type DraftLine, type MissingMaterial, type SpecDraftOp, specOpKey } from './draft-op.ts'
 import { type EstimatedLine, estimateTest } from './in-estimate.ts'
+import { chooseWorks } from './included-works.ts'
 import type { ChooseMaterial } from './material-choice.ts'
 import { addNorms } from './same-lines.ts'
 
@@ -33,13 +34,13 @@ export function draftOps(
   { rooms, spec, presets, catalog, lines }: DraftContext,
   chooseMaterial: ChooseMaterial,
 ): SpecDraftOp[] {
-  const matchWork = operationMatcher(catalog)
+  const works = chooseWorks(techLines, operationMatcher(catalog))
   const inEstimate = estimateTest(lines)
   const measure = targetMeasurer(rooms)
 
-  return techLines.map((techLine) => {
+  return techLines.map((techLine, i) => {
     const { op, roomId, wallId, formula } = techLine
-    const item = matchWork(op)
+    const { item, hints } = works[i]!
     const { priceFactor } = presets[segmentOfRoom(spec, roomId)]
     const materials = catalogMaterials(op, chooseMaterial)
     const line = item && draftLine(techLine, item, priceFactor, materials.norms)
@@ -67,7 +68,7 @@ export function draftOps(
       newWorkKey: item ? null : catalogItemKey(op.name, op.unit),
       note: techLine.note,
       basis: techLine.basis,
-      hints: [...materials.hints, ...priceHint(proposed)],
+      hints: [...materials.hints, ...priceHint(proposed), ...hints],
     }
   })
 }
