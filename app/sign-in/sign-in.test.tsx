@@ -52,6 +52,15 @@ describe('the phone screen', () => {
   })
 })
 
+it('lets a user whose session was refused back to what is on the phone', async () => {
+  await startApp({ brigades: [BRIGADE] })
+  openRoute({ phone: '+996555123456' }, { canGoBack: true })
+  show(<LoginScreen />)
+  expect(screen.getByLabelText<HTMLInputElement>('Номер телефона').value).toBe('+996 555 123 456')
+  press('Вернуться к объектам')
+  expect(visits).toEqual(['dismissTo /projects'])
+})
+
 describe('the code screen', () => {
   const params = { phone: '+996555123456', retryAfter: 'abc' }
 
