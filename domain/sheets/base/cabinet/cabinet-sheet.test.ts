@@ -43,7 +43,9 @@ describe('the sheet of the water cabinet', () => {
   })
 
   it('can be read and numbers every part, whatever the crew puts into the cabinet', () => {
-    const faults = Array.from({ length: 80 }, (_, seed) => {
+    // Lines ran through texts in the last three.
+    const seeds = [...Array(80).keys(), 1274, 1556, 2587]
+    const faults = seeds.flatMap((seed) => {
       const result = drawn(randomCabinet(seed))
       const { sheet, layout, positions, missing } = result
       const listed = new Set<string>(positions.map(({ key }) => key))
@@ -52,7 +54,7 @@ describe('the sheet of the water cabinet', () => {
       const found = [...legibilityFaults(sheet, LW.thin), ...missing, ...unlisted, ...unsaid]
       return found.map((fault) => `${seed}: ${fault}`)
     })
-    expect(faults.flat()).toEqual([])
+    expect(faults).toEqual([])
   })
 
   it('is drawn as large as it fits beside the scheme, and says its scale', () => {

@@ -7,6 +7,7 @@ import { PIPE_SYSTEM_CODE } from '../pipe-systems.ts'
 import { textWidth } from '../text.ts'
 import { WATER_INK } from './front-pen.ts'
 import {
+  coverLines,
   type InstallScene,
   isClear,
   isOnLine,
@@ -26,11 +27,14 @@ export function labelRisers(scene: InstallScene): void {
     if (!drop || feedOnly) continue
     const text = `стояк ${PIPE_SYSTEM_CODE[water]}`
     const y = floorY - 1.2 - textWidth(text, SMALL_H)
-    const boxes = [1.9, -0.6].map((aside) => turnedBox(room.X(drop.x) + aside, y, text, 0.5))
-    const free = boxes.find(
-      (box) => !keepOut.some((taken) => boxesOverlap(taken, box, 0.3)) && sheet.isFree(box, 0.3),
-    )
+    const boxes = [1.9, -0.6]
+      .map((aside) => turnedBox(room.X(drop.x) + aside, y, text, 0.5))
+      .filter(
+        (box) => !keepOut.some((taken) => boxesOverlap(taken, box, 0.3)) && sheet.isFree(box, 0.3),
+      )
+    const free = boxes.find((box) => !isOnLine(scene, box)) ?? boxes[0]
     if (!free) continue
+    if (isOnLine(scene, free)) coverLines(scene, free)
     const color = WATER_INK[water]
     keepOut.push(sheet.text(free.x0 + SMALL_H, y, text, { h: SMALL_H, color, ...TURNED }))
   }

@@ -20,7 +20,7 @@ const BOARD_LINE = { color: POWER_INK, w: LW.main }
 export interface BoardFeed {
   top: number
   bottom: number
-  /** Where its text ends on the right. */
+  /** Where the texts beside it end on the right. */
   textEnd: number
 }
 

@@ -148,11 +148,12 @@ function feedController(scene: SchemeScene, box: SheetBox): { feed: BoardFeed; l
   sheet.text(x, battery.y0 + 3.8, 'ИБП', { h: SMALL_H, anchor: 'middle', free: true })
   drawPower(scene, x, battery.y0, x, box.y1)
   const number = positionOf(scene, 'leak_ups')
-  if (number !== undefined) {
-    const style = { h: SMALL_H, color: INK.gray }
-    sheet.text(battery.x1 + 1.5, battery.y0 + 4.4, `поз. ${number}`, style)
-  }
+  const style = { h: SMALL_H, color: INK.gray }
+  const named =
+    number === undefined
+      ? battery
+      : sheet.text(battery.x1 + 1.5, battery.y0 + 4.4, `поз. ${number}`, style)
   const feed = feedFromBoard(scene, y, x, text)
   drawPower(scene, x, y, x, battery.y1)
-  return { feed, low: y + 2 }
+  return { feed: { ...feed, textEnd: Math.max(feed.textEnd, named.x1) }, low: y + 2 }
 }
