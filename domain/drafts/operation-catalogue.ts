@@ -36,7 +36,7 @@ export function allTechOperations(): readonly TechOperation[] {
 /** Ids of the items that stand for any operation at all, of these items. */
 export function finishItemIds(items: readonly CatalogItem[]): Set<string> {
   const match = operationMatcher(items)
-  return new Set(allTechOperations().flatMap((op) => match(op)?.id ?? []))
+  return new Set(allTechOperations().flatMap((op) => match(op).item?.id ?? []))
 }
 
 let operationTests: readonly ReturnType<typeof operationTest>[] | undefined

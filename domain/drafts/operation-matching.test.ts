@@ -101,6 +101,6 @@ describe('matchOperation', () => {
   it('tells operations of one name apart by their stems when it matches many', () => {
     const catalog = [work('Плитка на стены'), work('Плитка на фартук')]
     const match = operationMatcher(catalog)
-    expect([match(tiled(false)), match(tiled(true))]).toEqual(catalog)
+    expect([match(tiled(false)).item, match(tiled(true)).item]).toEqual(catalog)
   })
 })

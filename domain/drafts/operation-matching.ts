@@ -50,16 +50,22 @@ export function matchOperation<Item extends MatchedItem>(
   op: OperationRule,
   catalog: readonly Item[],
 ): Item | null {
-  return operationMatcher(catalog)(op)
+  return operationMatcher(catalog)(op).item
+}
+
+export interface WorkMatch<Item extends MatchedItem = CatalogItem> {
+  item: Item | null
+  /** Works that fit equally well, where none of them is taken. */
+  tied: readonly Item[]
 }
 
 /** Matches many operations with one catalog; equal operations once. */
 export function operationMatcher<Item extends MatchedItem>(
   catalog: readonly Item[],
-): (op: OperationRule) => Item | null {
+): (op: OperationRule) => WorkMatch<Item> {
   const works = distinctWorks(catalog.filter(({ kind }) => kind === 'work').map(foldWork))
   const worksByUnit = groupBy(works, ({ unit }) => unit)
-  const found = new Map<string, Item | null>()
+  const found = new Map<string, WorkMatch<Item>>()
 
   return (op) => {
     const { name, match, exclude, prefer, unitMatch, unit, stage } = op
@@ -70,9 +76,9 @@ export function operationMatcher<Item extends MatchedItem>(
     const inItsUnits = (ACCEPTED_UNITS.get(unit) ?? []).flatMap(
       (accepted) => worksByUnit.get(accepted) ?? [],
     )
-    const item = bestWork(op, inItsUnits)
-    found.set(key, item)
-    return item
+    const work = bestWork(op, inItsUnits)
+    found.set(key, work)
+    return work
   }
 }
 
@@ -94,7 +100,7 @@ function distinctWorks<Item extends MatchedItem>(
 function bestWork<Item extends MatchedItem>(
   op: OperationRule,
   works: readonly FoldedWork<Item>[],
-): Item | null {
+): WorkMatch<Item> {
   const fits = operationTest(op)
   const score = operationScore(op)
   const isAddition = additionTest(op)
@@ -108,7 +114,8 @@ function bestWork<Item extends MatchedItem>(
     bestScore = workScore
     best.push(work)
   }
-  return mostSimilar(op.name, best)
+  const item = mostSimilar(op.name, best)
+  return { item, tied: item ? [] : best.map((work) => work.item) }
 }
 
 /** Whether a work may stand for the operation at all. */

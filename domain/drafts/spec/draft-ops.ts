@@ -16,9 +16,9 @@ import type { LineTarget } from '../new-lines.ts'
 import { operationMatcher } from '../operation-matching.ts'
 import { type DraftLine, type MissingMaterial, type SpecDraftOp, specOpKey } from './draft-op.ts'
 import { type EstimatedLine, estimateTest } from './in-estimate.ts'
-import { chooseWorks } from './included-works.ts'
 import type { ChooseMaterial } from './material-choice.ts'
 import { addNorms } from './same-lines.ts'
+import { chooseWorks } from './work-choice.ts'
 
 export interface DraftContext {
   rooms: readonly Pick<ProjectRoom, 'id' | 'room'>[]

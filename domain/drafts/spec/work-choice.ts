@@ -1,3 +1,4 @@
+// Which catalog work a draft takes for each line of the technology, and what it asks about it.
 // Crews also price works together: «Укладка плитки с затиркой», «Электроточка под ключ». Where the
 // catalog has nothing else for the included work, the line of the whole carries both; where it has, the
 // draft asks whether that work is billed twice.
@@ -5,17 +6,15 @@
 import type { TechLine, TechOperation } from '../../estimate/tech-lines.ts'
 import { hasStem, normText, stemRuleTest } from '../../language/stems.ts'
 import type { CatalogItem } from '../../records/catalog.ts'
-import { additionTest, splitAddition } from '../operation-matching.ts'
+import { additionTest, splitAddition, type WorkMatch } from '../operation-matching.ts'
 
-/** What a draft takes for a line of the technology, and what to check about it. */
 export interface WorkChoice {
   item: CatalogItem | null
   hints: string[]
 }
 
-interface MatchedLine {
+interface MatchedLine extends WorkMatch {
   line: TechLine
-  item: CatalogItem | null
   /** The work has the line's operation only as an addition. */
   isAddition: boolean
 }
@@ -34,29 +33,37 @@ const WHOLE_POINT: Readonly<Record<string, readonly string[]>> = {
 /** A choice for each line, in their order. */
 export function chooseWorks(
   techLines: readonly TechLine[],
-  matchWork: (op: TechOperation) => CatalogItem | null,
+  matchWork: (op: TechOperation) => WorkMatch,
 ): WorkChoice[] {
   const matched = techLines.map((line): MatchedLine => {
-    const item = matchWork(line.op)
-    return { line, item, isAddition: item !== null && additionTest(line.op)(normText(item.name)) }
+    const match = matchWork(line.op)
+    const isAddition = match.item !== null && additionTest(line.op)(normText(match.item.name))
+    return { ...match, line, isAddition }
   })
   const wholes = matched.filter(
     (match): match is Whole => match.item !== null && !match.isAddition && isWhole(match.item),
   )
-  if (wholes.length === 0) return matched.map(({ item }) => ({ item, hints: [] }))
 
-  return matched.map(({ line, item, isAddition }) => {
+  return matched.map(({ line, item, tied, isAddition }) => {
     const around = wholes.filter((whole) => isNear(whole.line, line) && includes(whole, line.op))
-    if (item && !isAddition) return { item, hints: around.slice(0, 1).map(hintOf) }
+    const hints = [...tieHint(tied), ...around.slice(0, 1).map(includedHint)]
+    if (item && !isAddition) return { item, hints }
 
     const carrier = around.find((whole) => isSamePlace(whole.line, line))
     if (carrier) return { item: carrier.item, hints: [] }
     const isOther = wholes.some((whole) => whole.item === item)
-    return { item: isOther ? null : item, hints: around.slice(0, 1).map(hintOf) }
+    return { item: isOther ? null : item, hints }
   })
 }
 
-function hintOf({ item }: Whole): string {
+/** The operation becomes a new work; the crew may well have meant one of its own. */
+function tieHint(tied: WorkMatch['tied']): string[] {
+  if (tied.length === 0) return []
+  const names = tied.map(({ name }) => `«${name}»`).join(', ')
+  return [`В каталоге одинаково подходят ${names} — возьмите одну из них вместо новой работы`]
+}
+
+function includedHint({ item }: Whole): string {
   return `Работа «${item.name}» может уже включать эту — проверьте, чтобы не посчитать дважды`
 }
 

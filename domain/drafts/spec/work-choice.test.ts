@@ -6,8 +6,8 @@ import type { TechOperation } from '../../estimate/tech-lines.ts'
 import type { TileSpec } from '../../records/segments.ts'
 import { groutOp, tileOp } from '../finishing/tile-operations.ts'
 import { operationMatcher } from '../operation-matching.ts'
-import { chooseWorks } from './included-works.ts'
 import { item, line } from './test-lines.ts'
+import { chooseWorks } from './work-choice.ts'
 
 const TILE: TileSpec = { material: 'ceramic', widthMm: 300, heightMm: 600, layout: 'straight' }
 const FLAGS = { wet: true, warm: false, small: false, apron: false }
@@ -45,5 +45,19 @@ describe('chooseWorks', () => {
   ])('%s', (_, ops, works, [first, second], question) => {
     const nameAt = (place: number | undefined) => works[place ?? -1] ?? '—'
     expect(chosen(ops, works)).toEqual([nameAt(first), nameAt(second) + question])
+  })
+
+  it('names the works of which none fits better, instead of a new one alone', () => {
+    const catalog = ['Штробление (кирпич)', 'Штробление (бетон)'].map((name, i) =>
+      item(i, name, { unit: 'м' }),
+    )
+    expect(chooseWorks([line(ELECTRICAL_OPS.strobe(0.45))], operationMatcher(catalog))).toEqual([
+      {
+        item: null,
+        hints: [
+          'В каталоге одинаково подходят «Штробление (кирпич)», «Штробление (бетон)» — возьмите одну из них вместо новой работы',
+        ],
+      },
+    ])
   })
 })
