@@ -1,7 +1,7 @@
 // Many people press everything twice. The second tap must not reach what the first one has opened: the
 // next screen's button, or the yes to a question that nobody has read.
 
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useLayoutEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 
 /** Android's own limit for two taps to be one double tap. */
@@ -16,7 +16,7 @@ interface Props {
 /** A screen or dialog that takes touches only when a double tap that opened it is over. */
 export function AfterDoubleTap({ isOpen, children }: Props) {
   const [takesTouches, setTakesTouches] = useState(false)
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!isOpen) return
     const timer = setTimeout(() => setTakesTouches(true), DOUBLE_TAP_MS)
     return () => {

@@ -1,6 +1,6 @@
 // A browser sends a click after each tap. The mouse is as quick as it likes, but for double clicks.
 
-import { type ReactNode, useEffect } from 'react'
+import { type ReactNode, useLayoutEffect } from 'react'
 
 const DOUBLE_TAP_MS = 300
 
@@ -18,7 +18,8 @@ window.addEventListener(
 )
 
 export function AfterDoubleTap({ isOpen, children }: { isOpen: boolean; children: ReactNode }) {
-  useEffect(() => {
+  // Before it shows: a slow phone runs other effects when the user may have read the screen already.
+  useLayoutEffect(() => {
     if (isOpen) openedAtMs = performance.now()
   }, [isOpen])
 
