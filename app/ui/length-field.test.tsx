@@ -41,12 +41,24 @@ describe('LengthField', () => {
     ['350', '= 3,50 м'],
     ['3245', '= 3,245 м'],
   ])('tells a size of a room in metres, also once it is left: %s', (text, understood) => {
-    open({ ofRoom: true })
+    open({ ofRoom: 'wall' })
     fireEvent.focus(box())
     type(text)
     expect(screen.getByText(understood)).toBeTruthy()
     fireEvent.blur(box())
     expect(screen.getByText(understood)).toBeTruthy()
+  })
+
+  it('doubts a ceiling with a zero too many at once, and one with too few when it is left', () => {
+    open({ ofRoom: 'ceiling' })
+    fireEvent.focus(box())
+    type('27')
+    expect(screen.getByText('= 0,27 м')).toBeTruthy()
+    fireEvent.blur(box())
+    expect(screen.getByText('= 0,27 м — проверьте замер')).toBeTruthy()
+    fireEvent.focus(box())
+    type('27000')
+    expect(screen.getByText('= 27,00 м — проверьте замер')).toBeTruthy()
   })
 
   it('selects the old length as soon as it takes the focus, so that the first key replaces it', () => {

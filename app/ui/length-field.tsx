@@ -9,6 +9,13 @@ import { formatExactMetres, formatMm, lengthError, parseLength } from './lengths
 import { Text, type TextInputHandle } from './text'
 import { colors, family, font } from './theme'
 
+/** In millimetres. Outside of these a zero is missing or too many, where nothing else may tell. */
+const ROOM_SIZES = {
+  ceiling: { min: 1800, max: 6000 },
+  wall: { min: 0, max: 20_000 },
+  diagonal: { min: 0, max: 30_000 },
+}
+
 interface Props {
   label: string
   /** As of a `Field`. */
@@ -26,7 +33,7 @@ interface Props {
   /** Hands over with every key instead of after a pause. */
   immediate?: boolean
   /** Of a room, whose sizes people know in metres: a wrong unit then shows at once. */
-  ofRoom?: boolean
+  ofRoom?: keyof typeof ROOM_SIZES | undefined
   /** Takes the focus to the next box when the keyboard's enter key is pressed. */
   onNext?: (() => void) | undefined
   ref?: Ref<TextInputHandle> | undefined
@@ -44,7 +51,7 @@ export function LengthField({
   highlight = false,
   autoFocus = false,
   immediate = false,
-  ofRoom = false,
+  ofRoom,
   onNext,
   ref,
 }: Props) {
@@ -101,9 +108,7 @@ export function LengthField({
       error={lengthError(reading, positive)}
       hint={
         reading.kind === 'ok' ? (
-          <Text
-            style={{ fontFamily: family.mono, fontSize: font.small, color: colors.success }}
-          >{`= ${ofRoom ? formatExactMetres(reading.mm) : `${reading.mm} мм`}`}</Text>
+          <Understood mm={reading.mm} ofRoom={ofRoom} isTyping={focused} />
         ) : (
           hint
         )
@@ -118,5 +123,29 @@ export function LengthField({
       submitBehavior={onNext ? 'submit' : 'blurAndSubmit'} // the keyboard stays up for the next box
       selectTextOnFocus
     />
+  )
+}
+
+interface UnderstoodProps {
+  mm: number
+  ofRoom: Props['ofRoom']
+  isTyping: boolean
+}
+
+function Understood({ mm, ofRoom, isTyping }: UnderstoodProps) {
+  const usual = ofRoom && ROOM_SIZES[ofRoom]
+  // "27" may still become "270".
+  const isOdd = usual && (mm > usual.max || (mm < usual.min && !isTyping))
+  const text = `= ${ofRoom ? formatExactMetres(mm) : `${mm} мм`}`
+  return (
+    <Text
+      style={{
+        fontFamily: family.mono,
+        fontSize: font.small,
+        color: isOdd ? colors.warning : colors.success,
+      }}
+    >
+      {isOdd ? `${text} — проверьте замер` : text}
+    </Text>
   )
 }

@@ -101,7 +101,7 @@ function DiagonalCard({ diagonal, name, corners, highlight, onChange, onRemove }
         onChange={(length) => {
           if (length !== undefined) onChange({ length })
         }}
-        ofRoom
+        ofRoom="diagonal"
       />
       <Button
         title="Убрать диагональ"
@@ -169,7 +169,7 @@ function NewDiagonal({ corners, free, highlight, onAdd }: NewProps) {
         value={length}
         onChange={setLength}
         immediate
-        ofRoom
+        ofRoom="diagonal"
       />
       <View style={styles.buttons}>
         <Button

@@ -112,7 +112,7 @@ export function MeasureTab({ projectId, roomId, room, analysis, focus, scrollRef
             placeholder="например, 2,70 или 2700"
             hint="От пола до потолка."
             highlight={asked === 'ceiling'}
-            ofRoom
+            ofRoom="ceiling"
           />
         </Card>
       </View>

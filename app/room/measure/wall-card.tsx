@@ -53,7 +53,7 @@ export function WallCard({ room, solved, wall, index, focus, field }: Props) {
         onChange={(length) => patch({ length })}
         hint={derivedLengthHint(solved, wall)}
         highlight={isAsked}
-        ofRoom
+        ofRoom="wall"
       />
       <AngleEditor
         wall={wall}
