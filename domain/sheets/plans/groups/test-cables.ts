@@ -1,12 +1,15 @@
 // Finds what would mislead an electrician on a sheet of circuit groups: cables that begin elsewhere than at
-// the power panel or run through walls, and labels of cables that are not theirs.
+// the power panel, hang in the air or lie upon each other, and labels of cables that are not theirs.
 
 import { boundsOf, inflate, type SheetBox, type SheetPoint } from '../../base/boxes.ts'
+import { INK } from '../../base/inks.ts'
 import { segmentHitsBox } from '../../base/segments.ts'
 import type { Sheet, SheetText } from '../../base/sheet.ts'
+import { svgNumber } from '../../base/svg-number.ts'
 import { leavesPanel } from '../wiring/cables.ts'
 import type { WiringDrawing } from '../wiring/drawing.ts'
 import { isInLabelArea, pointToSegment } from '../wiring/label-geometry.ts'
+import { TRUNK_WIRE, WIRE } from '../wiring/net-groups.ts'
 import { segmentsOf } from '../wiring/polylines.ts'
 import { distance, moved, towards } from '../wiring/vectors.ts'
 
@@ -14,6 +17,8 @@ import { distance, moved, towards } from '../wiring/vectors.ts'
 export function cableFaults(sheet: Sheet, wiring: WiringDrawing): string[] {
   return [
     ...startFaults(sheet, wiring),
+    ...looseCables(wiring),
+    ...pointsWithoutCable(sheet),
     ...hiddenCables(wiring),
     ...leaderFaults(wiring),
     ...loneLabelFaults(sheet, wiring),
@@ -27,6 +32,44 @@ function startFaults({ parts }: Sheet, { cables, layout }: WiringDrawing): strin
     const start = layout.lanes.get(id)![0]!
     return segmentHitsBox(start, start, panel) ? [] : [`${id} begins off the panel`]
   })
+}
+
+/** What leads aside from a cable begins on it. */
+function looseCables({ cables, layout }: WiringDrawing): string[] {
+  return cables.flatMap(({ id, parent }) => {
+    const start = layout.lanes.get(id)![0]!
+    return !parent || isOn(start, layout.lanes.get(parent)!) ? [] : [`${id} hangs in the air`]
+  })
+}
+
+/** Each dot where a cable goes down the wall lies on a line of its colour, or on a trunk. */
+function pointsWithoutCable({ parts }: Sheet): string[] {
+  const lines = parts.flatMap((part) => {
+    const [, color, weight] = /stroke="(#\w+)" stroke-width="([\d.]+)"/.exec(part) ?? []
+    const isCable = weight === String(TRUNK_WIRE) || weight === svgNumber(WIRE)
+    return isCable ? segmentsOf(pointsOf(part)).map((line) => ({ color, line })) : []
+  })
+  return parts.flatMap((part) => {
+    const [, x, y, color] = /^<circle cx="(\S+)" cy="(\S+)" r="0.4" fill="(#\w+)"/.exec(part) ?? []
+    const dot: SheetPoint = [Number(x), Number(y)]
+    const isOnCable = lines.some(
+      (cable) =>
+        (cable.color === color || cable.color === INK.black) &&
+        pointToSegment(dot, ...cable.line) < 0.5,
+    )
+    return color === undefined || isOnCable ? [] : [`no cable leads to the point at ${dot}`]
+  })
+}
+
+/** Of a line or polyline. */
+function pointsOf(part: string): SheetPoint[] {
+  const [, x1, y1, x2, y2] = /^<line x1="(\S+)" y1="(\S+)" x2="(\S+)" y2="(\S+)"/.exec(part) ?? []
+  const ends: SheetPoint[] = [
+    [Number(x1), Number(y1)],
+    [Number(x2), Number(y2)],
+  ]
+  if (x1 !== undefined) return ends
+  return [...part.matchAll(/(-?[\d.]+),(-?[\d.]+)/g)].map(([, x, y]) => [Number(x), Number(y)])
 }
 
 /** A cable does not lie upon that of another group for more than three millimetres. */
@@ -54,9 +97,7 @@ function hiddenCables({ cables, layout }: WiringDrawing): string[] {
 /** Around all points of the polygons in the element's group. */
 function symbolBox(parts: readonly string[], id: string): SheetBox {
   const group = parts.slice(parts.indexOf(`<g data-el="${id}">`) + 1)
-  const symbol = group.slice(0, group.indexOf('</g>')).join()
-  const points = [...symbol.matchAll(/(-?[\d.]+),(-?[\d.]+)/g)]
-  return boundsOf(points.map(([, x, y]): SheetPoint => [Number(x), Number(y)]))
+  return boundsOf(pointsOf(group.slice(0, group.indexOf('</g>')).join()))
 }
 
 /** A leader has a tick on each cable that it counts. */

@@ -75,6 +75,34 @@ describe('sheetCables', () => {
     ])
   })
 
+  //   a ●──● b ──┐     b lies on the way out to a, and the cable to c goes back all that way
+  //   panel ─────┴──── c
+  it('loses no socket where the way back passes others', () => {
+    const cables = cablesOf({
+      'panel → a': [
+        [0, 0],
+        [20, 0],
+        [20, 30],
+        [0, 30],
+      ],
+      'a → b': [
+        [0, 30],
+        [10, 30],
+      ],
+      'b → c': [
+        [10, 30],
+        [20, 30],
+        [20, 0],
+        [50, 0],
+      ],
+    })
+    expect(cables.map(({ pts, parent }) => [parent?.split('|').at(-1), ...pts])).toEqual([
+      [undefined, [0, 0], [20, 0], [50, 0]],
+      ['a', [20, 0], [20, 30], [10, 30]],
+      ['a~2', [10, 30], [0, 30]],
+    ])
+  })
+
   it('ends the cable at a socket past which another group runs', () => {
     const cables = cablesOf({
       ...outAndBack,

@@ -14,7 +14,14 @@ import { PANEL_NODE } from '../../../design/wiring/wiring.ts'
 import type { CableSection } from '../../../records/tech-plan.ts'
 import { groupBy } from '../../../room/lists.ts'
 import type { SheetPoint } from '../../base/boxes.ts'
-import { noBacktrack, overlapLen } from './polylines.ts'
+import {
+  type CommonStart,
+  commonStart,
+  isOnSegment,
+  noBacktrack,
+  overlapLen,
+  segmentsOf,
+} from './polylines.ts'
 import type { SheetRun, WiringPlan } from './runs.ts'
 import { distance, meets, SAME_POINT } from './vectors.ts'
 
@@ -102,12 +109,12 @@ export function chains(pieces: readonly Cable[]): Cable[] {
       const cables: Cable[] = []
       let chain = new Chain(first)
       for (let piece = next.get(first); piece; piece = next.get(piece)) {
-        const shared = chain.sharedWith(piece)
-        if (shared.length >= 2 && isSharedPath(shared, pieces, piece)) {
+        const back = chain.sharedWith(piece)
+        if (back.shared.length >= 2 && isSharedPath(back.shared, pieces, piece)) {
           cables.push(...chain.finish())
           chain = new Chain(piece)
         } else {
-          chain.append(piece, shared)
+          chain.append(piece, back)
         }
       }
       return [...cables, ...chain.finish()]
@@ -139,28 +146,24 @@ function successors(pieces: readonly Cable[]): Map<Cable, Cable> {
 /** A cable that grows piece by piece. */
 class Chain {
   #cable: Cable
-  readonly #children: Cable[] = []
+  #children: readonly Cable[] = []
 
   constructor(piece: Cable) {
     this.#cable = piece
   }
 
-  /** The end of the cable along which the next piece goes back, from the branch to the stop. */
-  sharedWith({ pts }: Cable): SheetPoint[] {
-    const own = this.#cable.pts
-    let count = 1
-    while (count < pts.length && count < own.length && meets(pts[count]!, own.at(-1 - count)!)) {
-      count++
-    }
-    return own.slice(-count)
+  /** The end of the cable along which the next piece goes back. */
+  sharedWith({ pts }: Cable): CommonStart {
+    return commonStart(this.#cable.pts.toReversed(), pts)
   }
 
-  append(piece: Cable, shared: readonly SheetPoint[]): void {
+  append(piece: Cable, { shared: back, rest, otherRest }: CommonStart): void {
     const cable = this.#cable
     const stop = cable.pts.at(-1)!
-    const goesBack = shared.length >= 2
-    if (goesBack) {
-      this.#children.push({
+    // From the branch to the stop.
+    const shared = back.toReversed()
+    if (shared.length >= 2) {
+      const child: Cable = {
         ...piece,
         id: `${cable.id}~${this.#children.length + 1}`,
         trunk: false,
@@ -169,31 +172,48 @@ class Chain {
         stops: [stop],
         count: 2,
         parent: cable.id,
-      })
+      }
+      // What led aside on that stretch now does so from the child.
+      const adopted = this.#children.map((other) =>
+        other.parent === cable.id && leadsAsideOn(shared, other)
+          ? { ...other, parent: child.id }
+          : other,
+      )
+      this.#children = [...adopted, child]
     }
-    const upToBranch = goesBack ? cable.pts.slice(0, 1 - shared.length) : cable.pts
     this.#cable = {
       ...cable,
       to: piece.to,
       roomIds: new Set([...cable.roomIds, ...piece.roomIds]),
-      pts: [...upToBranch, ...piece.pts.slice(shared.length)],
+      pts: [...rest.toReversed(), shared[0]!, ...otherRest],
       pieces: [...cable.pieces, ...piece.pieces],
       stops: [...cable.stops, stop],
     }
   }
 
+  /** Each cable before its children. */
   finish(): Cable[] {
-    return [{ ...this.#cable, pts: noBacktrack(this.#cable.pts) }, ...this.#children]
+    const withChildren = (cable: Cable): Cable[] => {
+      const own = this.#children.filter(({ parent }) => parent === cable.id)
+      return [cable, ...own.flatMap(withChildren)]
+    }
+    return withChildren({ ...this.#cable, pts: noBacktrack(this.#cable.pts) })
   }
 }
 
-/** Whether a cable of another group runs along the shared stretch and on past the stop at its end. */
+/** Whether the child begins beyond the first point of this way. */
+function leadsAsideOn(way: readonly SheetPoint[], { pts }: Cable): boolean {
+  const start = pts[0]!
+  return !meets(start, way[0]!) && segmentsOf(way).some((line) => isOnSegment(start, line))
+}
+
+/** Whether a cable of another group runs along the stretch that leads back from a stop, and on past the stop. */
 function isSharedPath(
   shared: readonly SheetPoint[],
   pieces: readonly Cable[],
   { groupKey }: Cable,
 ): boolean {
-  const stop = shared.at(-1)!
+  const stop = shared[0]!
   return pieces.some(
     (other) =>
       other.groupKey !== groupKey &&

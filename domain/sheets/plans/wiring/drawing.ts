@@ -186,15 +186,23 @@ function inPieces([a, b]: Segment): Segment[] {
 
 /** By piece key, where the cable's lane ends at the point to which the piece leads. */
 function attachPoints(cables: readonly Cable[], layout: LaneLayout): Map<string, SheetPoint> {
-  const children = groupBy(cables, ({ parent }) => parent)
+  // Points may lie at the ends of what leads aside, or on its way.
+  const byId = new Map(cables.map((cable) => [cable.id, cable]))
+  const trunkOf = (cable: Cable): Cable => {
+    const parent = cable.parent === undefined ? undefined : byId.get(cable.parent)
+    return parent ? trunkOf(parent) : cable
+  }
+  const families = groupBy(cables, trunkOf)
   return new Map(
-    cables.flatMap(({ id, pieces }) =>
-      pieces.flatMap(({ key, at }): [string, SheetPoint][] => {
-        const child = children.get(id)?.find(({ pts }) => meets(pts.at(-1)!, at))
-        const lane = child ? layout.lanes.get(child.id)!.at(-1) : layout.at(id, at)
-        return lane ? [[key, lane]] : []
-      }),
-    ),
+    cables.flatMap((cable) => {
+      const family = families.get(cable) ?? []
+      return cable.pieces.flatMap(({ key, at }): [string, SheetPoint][] => {
+        const child = family.find(({ parent, pts }) => parent && meets(pts.at(-1)!, at))
+        if (child) return [[key, layout.lanes.get(child.id)!.at(-1)!]]
+        const passing = family.find(({ id }) => layout.at(id, at))
+        return passing ? [[key, layout.at(passing.id, at)!]] : []
+      })
+    }),
   )
 }
 

@@ -6,8 +6,11 @@
 //         ╱
 //   ━━━━━━━━━━━
 
+import { leastBy } from '../../../room/lists.ts'
 import type { SheetPoint } from '../../base/boxes.ts'
+import { nearestOn } from './label-geometry.ts'
 import { type LaneCable, type LaneNetwork, type LineRun, SAME_DIRECTION } from './lane-network.ts'
+import { segmentsOf } from './polylines.ts'
 import { between, cross, distance, dot, meets, moved, SAME_POINT, towards } from './vectors.ts'
 
 /** The cable's way along one line. */
@@ -41,6 +44,8 @@ export class LaneWay {
   readonly #points: readonly SheetPoint[]
   /** The leg of each step. */
   readonly #legs: readonly Leg[]
+  /** Where a child leaves its parent's lane, when that does not reach the child's. */
+  readonly #joint: SheetPoint | null
 
   /** The lane of a child begins on that of the cable from which it leads aside. */
   constructor({ nodes, sequences, runs }: LaneNetwork, cable: number, parent?: LaneWay) {
@@ -53,6 +58,8 @@ export class LaneWay {
     const [leg] = this.#legs
     const trunk = leg && parent?.legBeside(first, leg)
     let reached = trunk ? corner(first, trunk, leg) : this.#pointAt(0)
+    const joint = parent ? parent.#nearestTo(reached) : null
+    this.#joint = joint && distance(joint, reached) > SAME_POINT ? joint : null
     this.parts = runs[cable]!.map((run) => {
       const last = run.first + run.edges.length
       const ends = this.#pointsAt(last)
@@ -87,7 +94,14 @@ export class LaneWay {
       const next = this.parts[this.parts.indexOf(part) + 1]?.from ?? part.to
       return [...cornersIn(part), part.to, ...(next === part.to ? [] : [next])]
     })
-    return [parts[0]!.from, ...bends]
+    const joint = parts[0] === this.parts[0] && this.#joint ? [this.#joint] : []
+    return [...joint, parts[0]!.from, ...bends]
+  }
+
+  #nearestTo(point: SheetPoint): SheetPoint | null {
+    const ends = this.parts.flatMap(({ from, to }) => [from, to])
+    const nearest = segmentsOf(ends).map((line) => nearestOn(point, ...line))
+    return leastBy(nearest, (own) => distance(own, point))
   }
 
   /** Where the lane passes a point of the cable; null for any other point. */
