@@ -67,6 +67,8 @@ export interface DrawContext {
   readonly fromFlat: (point: Vec2) => Vec2
   /** What leaders of callouts keep off, besides the wall items. */
   readonly obstacles: SheetBox[]
+  /** The places of drawn cables, which no callout should hide. */
+  readonly cables: SheetBox[]
   /** What was placed already. */
   readonly callouts: { readonly boxes: SheetBox[]; readonly leaders: LeaderLine[] }
   /** The place of every wall. */
@@ -115,6 +117,7 @@ export function drawContext(block: PlanBlock, { scale, x, y, used }: BlockPlacem
     S: (point) => [x + (point.x - minX) / scale, y + (point.y - minY) / scale],
     fromFlat: (point) => fromFlat(block, point),
     obstacles: [],
+    cables: [],
     callouts: { boxes: [], leaders: [] },
     wallBoxes: [],
   }

@@ -1,5 +1,5 @@
 // Looks for a place for a callout: inside the room near its items, then outside the flat, then wherever
-// it covers least; further away where it would hide symbols or texts. Sheet millimetres.
+// it covers least; further away where it would hide symbols, texts or cables. Sheet millimetres.
 
 import {
   clamp,
@@ -8,7 +8,7 @@ import {
   segmentsIntersect,
   type Vec2,
 } from '../../../room/geometry.ts'
-import { leastBy } from '../../../room/lists.ts'
+import { leastBy, sum } from '../../../room/lists.ts'
 import { boxesOverlap, inflate, type SheetBox, type SheetPoint, unionOf } from '../../base/boxes.ts'
 import { FRAME } from '../../base/frames.ts'
 import { segmentHitsBox } from '../../base/segments.ts'
@@ -33,6 +33,7 @@ export interface Search extends Callout {
   callouts: readonly SheetBox[]
   texts: readonly SheetBox[]
   obstacles: readonly SheetBox[]
+  cables: readonly SheetBox[]
   leaders: readonly LeaderLine[]
 }
 
@@ -78,7 +79,16 @@ export function findPlace(search: Search): SheetBox {
   }
   const place = leastCoveringPlace(search)
   const hides = [...search.texts, ...search.obstacles].some((other) => boxesOverlap(other, place))
-  return (hides && findPlaceAfar(search)) || place
+  return ((hides || hiddenCables(search, place) > MOST_HIDDEN) && findPlaceAfar(search)) || place
+}
+
+/** In mm² of their places: a cable that crosses the letters is seen on both sides of them. */
+const MOST_HIDDEN = 2.5
+
+function hiddenCables({ cables }: Search, place: SheetBox): number {
+  // Callouts stand on white that reaches a little further.
+  const covered = inflate(place, 0.4)
+  return sum(cables.map((cable) => overlapArea(cable, covered)))
 }
 
 /** In any room or outside the flat, with a leader that may cross walls. */

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { roomAt } from '../../../design/wiring/test-flats.ts'
 import type { Polygon } from '../../../room/geometry.ts'
-import type { SheetBox } from '../../base/boxes.ts'
+import { boxesOverlap, type SheetBox } from '../../base/boxes.ts'
 import { segmentHitsBox } from '../../base/segments.ts'
 import { Sheet } from '../../base/sheet.ts'
 import { planBlocks } from '../flat-blocks.ts'
@@ -76,6 +76,20 @@ describe('placeCallout', () => {
       for (let y = 60; y < 115; y += 3) sheet.text(140, y, '1'.repeat(90), { anchor: 'middle' })
     }
     expect(place({ rooms: [closet] }, fill, closet).box!.y0).toBeGreaterThan(115)
+  })
+
+  it('goes further away rather than hide a cable', () => {
+    const corridor = rectangle(100, 100, 180, 110)
+    const cables = [103.5, 105, 106.5, 108].map((y) => ({ x0: 100, y0: y, x1: 180, y1: y + 0.4 }))
+    const fill = (sheet: Sheet) => {
+      for (const cable of cables) sheet.occupy(cable)
+      // The callout may not stand right outside, either.
+      sheet.occupy({ x0: 100, y0: 60, x1: 180, y1: 90 })
+    }
+    const { box } = place({ rooms: [corridor], cables }, fill, corridor)
+    expect(cables.some((cable) => boxesOverlap(cable, box!))).toBe(false)
+    const unaware = place({ rooms: [corridor] }, fill, corridor)
+    expect(cables.some((cable) => boxesOverlap(cable, unaware.box!))).toBe(true)
   })
 
   it('leads through as few texts as it can where it must', () => {

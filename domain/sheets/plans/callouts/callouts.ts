@@ -29,6 +29,8 @@ export interface CalloutOptions {
   mask?: boolean
   /** What leaders keep off. */
   obstacles?: readonly SheetBox[]
+  /** What the callout should not hide. */
+  cables?: readonly SheetBox[]
   /** Leaders drawn so far, to which those of the callout are added. */
   leaders?: LeaderLine[]
   /** The outlines of all rooms; without them nothing is tried outside. */
@@ -84,7 +86,15 @@ function searchOf(
   outline: Polygon,
   options: CalloutOptions,
 ): Search {
-  const { obstacles = [], leaders = [], rooms = [], walls = [], boxes = [], outside = 10 } = options
+  const {
+    obstacles = [],
+    cables = [],
+    leaders = [],
+    rooms = [],
+    walls = [],
+    boxes = [],
+    outside = 10,
+  } = options
   const lines = entries.flatMap((entry) => entry.lines)
   const around = unionOf(targets)
   const reach = inflate(around, FARTHEST + outside)
@@ -107,6 +117,7 @@ function searchOf(
       .filter(({ h, box }) => h >= READ_TEXT_H && isNear(box))
       .map(({ box }) => inflate(box, 0.2)),
     obstacles: obstacles.filter(isNear),
+    cables: cables.filter(isNear),
     leaders,
   }
 }

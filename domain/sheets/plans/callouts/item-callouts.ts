@@ -31,11 +31,12 @@ export function drawCallouts(
   itemBoxes: readonly SheetBox[],
 ): void {
   const { calloutsInside = false, mask = false } = theme
-  const { obstacles, callouts, wallBoxes, scale, block } = context
+  const { obstacles, cables, callouts, wallBoxes, scale, block } = context
   const options = {
     mask,
     rooms,
     obstacles: [...itemBoxes, ...obstacles],
+    cables,
     leaders: callouts.leaders,
     boxes: callouts.boxes,
     walls: wallBoxes,

@@ -149,26 +149,31 @@ function drawFixtureLeads(
   }
 }
 
-function drawTrunks(sheet: Sheet, { used }: DrawContext, { trunks }: LaneLayout): void {
+function drawTrunks(sheet: Sheet, context: DrawContext, { trunks }: LaneLayout): void {
   for (const [a, b] of trunks) {
     sheet.line(...a, ...b, { w: TRUNK_WIRE, cap: 'square' })
-    sheet.occupy(inflate(boundsOf([a, b]), TRUNK_WIRE / 2 + 0.1))
-    used.add('wire-trunk')
+    takePlace(sheet, context, inflate(boundsOf([a, b]), TRUNK_WIRE / 2 + 0.1))
+    context.used.add('wire-trunk')
   }
+}
+
+function takePlace(sheet: Sheet, { cables }: DrawContext, place: SheetBox): void {
+  sheet.occupy(place)
+  cables.push(place)
 }
 
 function drawLanes(
   sheet: Sheet,
-  { used }: DrawContext,
+  context: DrawContext,
   cables: readonly Cable[],
   { strands }: LaneLayout,
 ): void {
   for (const { id, number } of cables) {
     for (const strand of strands.get(id)!) {
       sheet.polyline(strand, { w: WIRE, color: groupInk(number) })
-      used.add('wire')
+      context.used.add('wire')
       for (const piece of segmentsOf(strand).flatMap(inPieces)) {
-        sheet.occupy(inflate(boundsOf(piece), 0.2))
+        takePlace(sheet, context, inflate(boundsOf(piece), 0.2))
       }
     }
   }
