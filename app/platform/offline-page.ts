@@ -1,0 +1,2 @@
+// An installed app has its own files. See the browser's half.
+export {}
