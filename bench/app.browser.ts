@@ -23,36 +23,51 @@ type Note = (what: string, ms: number) => void
 
 export async function run(): Promise<void> {
   const service = await startTestService({ appFolder: await buildBrowserApp() })
-  const usedPhone = await mkdtemp(join(tmpdir(), 'phone-'))
+  const folders = await mkdtemp(join(tmpdir(), 'phones-'))
   try {
-    const number = await fillBrigade(service)
-    await onPhone(service, usedPhone, 1, async (page) => {
-      await signIn(page, number)
-      await page.getByRole('button', { name: /^Дом 100/ }).waitFor()
-      await page.getByText('Сохранено').waitFor()
-      console.log(`Loaded: ${await page.evaluate(loadedFiles)}`)
-    })
+    const people = Object.entries(await fillBrigade(service))
+    for (const [who, number] of people) {
+      await onPhone(service, join(folders, who), 1, async (page) => {
+        await signIn(page, number)
+        await page.getByRole('button', { name: /^Дом 100/ }).waitFor()
+        await page.getByText('Сохранено').waitFor()
+        if (who === 'foreman') console.log(`Loaded: ${await page.evaluate(loadedFiles)}`)
+      })
+    }
     for (const rate of SLOWED) {
-      const times = new Map<string, number[]>()
-      const note: Note = (what, ms) => times.set(what, [...(times.get(what) ?? []), ms])
-      for (let i = 0; i < RUNS; i++) {
-        await openForTheFirstTime(service, rate, note)
-        await onPhone(service, usedPhone, rate, (page) => work(page, i, note))
-      }
-      console.log(rate === 1 ? 'At full speed:' : `${rate} times slower:`)
-      for (const [what, ms] of times) {
-        const [usual, best] = [median(ms), Math.min(...ms)].map((one) => one.toFixed(0))
-        console.log(`${usual!.padStart(7)} ms, at best ${best!.padStart(4)}  ${what}`)
+      const speed = rate === 1 ? 'at full speed' : `${rate} times slower`
+      await repeat(`An empty phone, ${speed}`, (_, note) =>
+        openForTheFirstTime(service, rate, note),
+      )
+      for (const [who] of people) {
+        await repeat(`A ${who}'s phone, ${speed}`, (i, note) =>
+          onPhone(service, join(folders, who), rate, (page) => work(page, i, note)),
+        )
       }
     }
   } finally {
     await service.close()
-    await rm(usedPhone, { recursive: true, force: true })
+    await rm(folders, { recursive: true, force: true })
   }
 }
 
-/** Gives the phone number of a master who sees everything. */
-async function fillBrigade(service: TestService): Promise<string> {
+async function repeat(
+  title: string,
+  day: (run: number, note: Note) => Promise<void>,
+): Promise<void> {
+  const times = new Map<string, number[]>()
+  for (let i = 0; i < RUNS; i++) {
+    await day(i, (what, ms) => times.set(what, [...(times.get(what) ?? []), ms]))
+  }
+  console.log(`${title}:`)
+  for (const [what, ms] of times) {
+    const [usual, best] = [median(ms), Math.min(...ms)].map((one) => one.toFixed(0))
+    console.log(`${usual!.padStart(7)} ms, at best ${best!.padStart(4)}  ${what}`)
+  }
+}
+
+/** Gives the phone numbers of a foreman, and of a master who sees everything. */
+async function fillBrigade(service: TestService): Promise<Record<'foreman' | 'master', string>> {
   const { foreman, master, push } = await gatherTeam(service)
   const many = <Item>(count: number, make: (i: number) => Item) =>
     Array.from({ length: count }, (_, i) => make(i))
@@ -66,12 +81,16 @@ async function fillBrigade(service: TestService): Promise<string> {
   const full = room(last, {}, { ...kitchen, name: 'Полная', elements: many(60, elementAt) })
   await push(foreman, ...homes, ...rooms, empty, full)
   for (let part = 0; part < 10; part++) {
-    await push(foreman, ...many(500, (i) => photo(homeOf(i), { roomId: rooms[i % 300]!.id })))
+    const takenAt = (i: number) => new Date(Date.UTC(2026, 11, 1, part, 0, i)).toISOString()
+    await push(
+      foreman,
+      ...many(500, (i) => photo(homeOf(i), { roomId: rooms[i % 300]!.id, takenAt: takenAt(i) })),
+    )
   }
   for (const half of [0, 1]) {
     await push(master, ...many(500, (i) => report(homeOf(i + half), master.user.id)))
   }
-  return master.user.phone
+  return { foreman: foreman.user.phone, master: master.user.phone }
 }
 
 const TYPES = ['socket', 'switch', 'window', 'radiator', 'plumbing'] as const
@@ -114,7 +133,7 @@ async function openForTheFirstTime(service: TestService, rate: number, note: Not
   await rm(newPhone, { recursive: true, force: true })
 }
 
-/** A master looks into a project, measures a room, opens a wall and comes back. */
+/** Somebody looks into a project, measures a room, opens a wall and comes back. */
 async function work(page: Page, run: number, note: Note): Promise<void> {
   const go = async (where: string, button: RegExp, title: string) => {
     await calm(page)
@@ -123,7 +142,10 @@ async function work(page: Page, run: number, note: Note): Promise<void> {
     note(where, await ms)
   }
 
-  note('opening with all projects', await open(page, 'Объекты'))
+  await page.goto('/', { waitUntil: 'commit' })
+  const [first, all] = await page.evaluate(timesToProjects, 100)
+  note('opening, to the first projects', first)
+  note('from these to all 100', all - first)
   await go('from the projects to one of them', /^Дом 100/, 'Дом 100')
   await go('to a room', /^Кухня 3/, 'Кухня 3')
 
@@ -140,9 +162,17 @@ async function work(page: Page, run: number, note: Note): Promise<void> {
   await go('to a wall', /^Стена 1/, 'Стена 1')
   await go('back to the room', /^Назад/, 'Кухня 3')
   await go('back to the project', /^Назад/, 'Дом 100')
+  const elements = async (shown: string) => {
+    await calm(page)
+    const ms = page.evaluate(timeToText, shown)
+    await page.getByRole('tab', { name: 'Элементы' }).tap()
+    return ms
+  }
   await go('to a room without elements', /^Пустая/, 'Пустая')
+  note('to its elements', await elements('Элементов пока нет'))
   await go('back from it', /^Назад/, 'Дом 100')
   await go('to a room with 60 elements', /^Полная/, 'Полная')
+  note('to these elements', await elements('Стена 1'))
   await go('back from that', /^Назад/, 'Дом 100')
   await go('back to the projects', /^Назад/, 'Объекты')
 }
@@ -175,6 +205,33 @@ function timeToTitle(title: string): Promise<number> {
       const isThere = titles.some(({ textContent }) => textContent === title)
       if (isThere) setTimeout(() => resolve(performance.now() - from))
       else requestAnimationFrame(look)
+    })
+  })
+}
+
+/** From the next touch to the first frame with that text. */
+function timeToText(text: string): Promise<number> {
+  return new Promise((resolve) => {
+    const look = (from: number) => {
+      const found = document.evaluate(`//*[text()="${text}"]`, document, null, 9).singleNodeValue
+      if (found) setTimeout(() => resolve(performance.now() - from))
+      else requestAnimationFrame(() => look(from))
+    }
+    const touched = ({ timeStamp }: Event) => requestAnimationFrame(() => look(timeStamp))
+    addEventListener('pointerdown', touched, { capture: true, once: true })
+  })
+}
+
+/** From the start of the page to the frames with the first projects and with that many. */
+function timesToProjects(count: number): Promise<[number, number]> {
+  return new Promise((resolve) => {
+    let first = 0
+    requestAnimationFrame(function look() {
+      const buttons = [...document.querySelectorAll('[role="button"]')]
+      const shown = buttons.filter(({ textContent }) => textContent.startsWith('Дом ')).length
+      if (shown > 0) first ||= performance.now()
+      if (shown < count) requestAnimationFrame(look)
+      else setTimeout(() => resolve([first, performance.now()]))
     })
   })
 }

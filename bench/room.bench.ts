@@ -7,6 +7,11 @@ import { solveRoom } from '../domain/room/solver.ts'
 import type { Case } from './measure.ts'
 import { crookedCross, crookedEll, fullRoom, kitchen } from './rooms.ts'
 
+export function roomAfterEdit(): unknown {
+  const { solved } = analyzeRoom(fullRoom)
+  return [planDrawing(fullRoom, solved), elevationDrawing(fullRoom, solved, 'w0')]
+}
+
 export const cases: Case[] = [
   {
     name: 'fit an outline of 4 walls',
@@ -25,10 +30,7 @@ export const cases: Case[] = [
   },
   {
     name: 'analyse a room of 8 walls and 40 elements, draw its plan and its fullest wall',
-    run: () => {
-      const { solved } = analyzeRoom(fullRoom)
-      return [planDrawing(fullRoom, solved), elevationDrawing(fullRoom, solved, 'w0')]
-    },
+    run: roomAfterEdit,
     goal: { ms: 4 },
   },
 ]
