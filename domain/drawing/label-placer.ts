@@ -84,13 +84,16 @@ export class LabelPlacer {
 
   /** All boxes that something inside `region` may touch, in the order of their reservation. */
   #near(region: Box): Box[] {
-    const top = region.minY - this.gap - SLACK
-    const bottom = region.maxY + this.gap + SLACK
+    const reach = this.gap + SLACK
+    const left = region.minX - reach
+    const right = region.maxX + reach
+    const top = region.minY - reach
+    const bottom = region.maxY + reach
     const near = new Set<number>()
     for (const members of this.#around(region)) {
       for (const index of members) {
-        const { minY, maxY } = this.boxes[index]!
-        if (minY < bottom && maxY > top) near.add(index)
+        const { minX, maxX, minY, maxY } = this.boxes[index]!
+        if (minY < bottom && maxY > top && minX < right && maxX > left) near.add(index)
       }
     }
     return [...near].sort((a, b) => a - b).map((index) => this.boxes[index]!)

@@ -170,8 +170,10 @@ export function distanceToSegment({ x, y }: Vec2, a: Vec2, b: Vec2): number {
   const dy = b.y - a.y
   const squared = dx * dx + dy * dy
   const along = (x - a.x) * dx + (y - a.y) * dy
-  const t = squared === 0 ? 0 : Math.min(1, Math.max(0, along / squared))
-  return Math.hypot(x - (a.x + dx * t), y - (a.y + dy * t))
+  const t = along <= 0 ? 0 : along >= squared ? 1 : along / squared
+  const awayX = x - (a.x + dx * t)
+  const awayY = y - (a.y + dy * t)
+  return Math.sqrt(awayX * awayX + awayY * awayY)
 }
 
 /**
@@ -182,7 +184,8 @@ export function distanceToBoundary(p: Vec2, polygon: Polygon, enough = -1): numb
   let nearest = Number.POSITIVE_INFINITY
   let a = polygon.at(-1)!
   for (const b of polygon) {
-    nearest = Math.min(nearest, distanceToSegment(p, a, b))
+    const distance = distanceToSegment(p, a, b)
+    if (distance < nearest) nearest = distance
     if (nearest <= enough) break
     a = b
   }
