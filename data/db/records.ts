@@ -98,8 +98,12 @@ export function projectOf(record: LocalRecord): string {
   return record.entity === 'project' ? record.id : record.data.projectId
 }
 
-/** Milliseconds from b to a: positive when a is later. */
+/** "2027-01-01T08:00:00.000Z", as apps write it: such texts compare as they are, many times faster. */
+export const OWN_STAMP = /^\d{4}-.{18}Z$/
+
+/** Positive when a is later. */
 export function compareTimestamps(a: string, b: string): number {
+  if (OWN_STAMP.test(a) && OWN_STAMP.test(b)) return compareTexts(a, b)
   return Date.parse(a) - Date.parse(b)
 }
 

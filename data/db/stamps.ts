@@ -2,9 +2,7 @@
 // says. So an edit always wins over the version that it changes.
 
 import type { Clock } from '../ports.ts'
-
-/** "2027-01-01T08:00:00.000Z" */
-const OWN_STAMP = /^\d{4}-.{18}Z$/
+import { OWN_STAMP } from './records.ts'
 
 /**
  * Years have four digits. After a stamp from the last one, which no clock gives by itself, nobody
@@ -28,7 +26,6 @@ export class Stamps {
 
   /** Later stamps will be later than these. */
   note(records: readonly { updatedAt: string }[]): void {
-    // Most stamps were written by an app and compare as texts, which is many times faster.
     let latest = ''
     for (const { updatedAt } of records) {
       if (!OWN_STAMP.test(updatedAt)) this.#noteOne(updatedAt)
