@@ -16,15 +16,14 @@ interface StoredText {
 
 export const secureStore: SecureStore = {
   async get(key) {
-    const stored = await inStore<StoredText | undefined>(TEXTS, 'readonly', (texts) =>
-      texts.get(key),
-    )
+    // Both at once: the app's start waits for this.
+    const [stored, secret] = await Promise.all([
+      inStore<StoredText | undefined>(TEXTS, 'readonly', (texts) => texts.get(key)),
+      storedKey(),
+    ])
     if (!stored) return null
-    const bytes = await crypto.subtle.decrypt(
-      cipher(key, stored.iv),
-      await secretKey(),
-      stored.bytes,
-    )
+    if (!secret) throw new Error('The browser has lost the key.')
+    const bytes = await crypto.subtle.decrypt(cipher(key, stored.iv), secret, stored.bytes)
     return new TextDecoder().decode(bytes)
   },
 

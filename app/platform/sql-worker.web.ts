@@ -27,6 +27,8 @@ const HELD_PAUSE_MS = 100
 // Its types don't know the option, which says where the bundler put the WebAssembly file.
 const startSqlite: (options: { locateFile: () => string }) => Promise<Sqlite3Static> = loadSqlite
 
+const loading = startSqlite({ locateFile: () => wasmAddress })
+loading.catch(() => {}) // "open" tells of it
 let sqlite: Sqlite3Static
 let files: SAHPoolUtil
 let database: Database
@@ -42,7 +44,7 @@ addEventListener('message', async ({ data }: MessageEvent<SqlRequest & { id: num
 })
 
 async function open(folder: string): Promise<[]> {
-  sqlite = await startSqlite({ locateFile: () => wasmAddress })
+  sqlite = await loading
   files = await takeFiles(folder)
   database = new files.OpfsSAHPoolDb('/data.db')
   // A write-ahead log without shared memory needs the exclusive mode first.

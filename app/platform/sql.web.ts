@@ -9,6 +9,8 @@ import { databaseFailure } from './storage-trouble'
 const FOLDER = 'databases'
 
 const open = new Map<string, WorkerDatabase>()
+/** Loads SQLite while nobody has asked for a file yet. */
+let waiting: WorkerDatabase | null = null
 
 export const sqlDatabases: SqlDatabases = {
   async open(name) {
@@ -16,7 +18,8 @@ export const sqlDatabases: SqlDatabases = {
     // Asks the browser not to throw the data away when the device runs out of space.
     navigator.storage.persist().catch(() => {})
 
-    const database = new WorkerDatabase()
+    const database = waiting && !waiting.isClosed ? waiting : new WorkerDatabase()
+    waiting = null
     try {
       await database.start(`${FOLDER}/${name}`)
     } catch (error) {
@@ -43,7 +46,7 @@ class WorkerDatabase implements SqlDatabase {
   readonly #worker = new Worker(new URL('./sql-worker', window.location.href))
   readonly #waiting = new Map<number, Waiting>()
   #lastId = 0
-  #isClosed = false
+  isClosed = false
 
   constructor() {
     this.#worker.onmessage = ({ data }: MessageEvent<SqlAnswer>) => this.#settle(data)
@@ -70,22 +73,22 @@ class WorkerDatabase implements SqlDatabase {
   }
 
   async close(): Promise<void> {
-    if (this.#isClosed) return
+    if (this.isClosed) return
     const closed = this.#ask({ call: 'close' })
-    this.#isClosed = true
+    this.isClosed = true
     await closed.finally(() => this.stop())
   }
 
   /** Ends the worker at once; what still waits for an answer is told the reason. */
   stop(reason = 'The database is closed.'): void {
-    this.#isClosed = true
+    this.isClosed = true
     this.#worker.terminate()
     for (const { reject } of this.#waiting.values()) reject(new Error(reason))
     this.#waiting.clear()
   }
 
   #ask(request: SqlRequest): Promise<Record<string, SqlValue>[]> {
-    if (this.#isClosed) return Promise.reject(new Error('The database is closed.'))
+    if (this.isClosed) return Promise.reject(new Error('The database is closed.'))
     this.#lastId += 1
     const id = this.#lastId
     return new Promise((resolve, reject) => {
@@ -105,3 +108,5 @@ class WorkerDatabase implements SqlDatabase {
 function explain(error: unknown): never {
   throw databaseFailure(error)
 }
+
+waiting = new WorkerDatabase()

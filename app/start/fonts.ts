@@ -5,7 +5,7 @@ import golos from '@expo-google-fonts/golos-text/400Regular/GolosText_400Regular
 import golosBold from '@expo-google-fonts/golos-text/600SemiBold/GolosText_600SemiBold.ttf'
 import mono from '@expo-google-fonts/ibm-plex-mono/400Regular/IBMPlexMono_400Regular.ttf'
 import monoItalic from '@expo-google-fonts/ibm-plex-mono/400Regular_Italic/IBMPlexMono_400Regular_Italic.ttf'
-import { useFonts } from 'expo-font'
+import { loadAsync, useFonts } from 'expo-font'
 import { useEffect, useState } from 'react'
 import title from '../assets/fonts/tevlan-chertezh-oblique.ttf'
 import { family } from '../ui/theme'
@@ -19,6 +19,11 @@ const FONTS = {
 }
 
 const PATIENCE_MS = 3000
+
+/** Begins before anybody waits for them; who does so then hears of a failure. */
+export function loadBrandFonts(): void {
+  loadAsync(FONTS).catch(() => {})
+}
 
 /** True once texts may be drawn; it never turns false again. */
 export function useBrandFonts(): boolean {

@@ -1,7 +1,6 @@
-// The top of the app: the data layer starts, errors are caught, providers wrap every screen, and the
-// screens show once the fonts are there.
+// The top of the app: providers wrap every screen, and the screens show once the fonts are there.
 
-import { setReportScreen, startDataLayer } from '@crew/data/app'
+import { setReportScreen } from '@crew/data/app'
 import { AuthProvider } from '@crew/data/react/auth'
 import { SyncProvider } from '@crew/data/react/sync'
 import { useSegments } from 'expo-router'
@@ -9,16 +8,12 @@ import { StatusBar } from 'expo-status-bar'
 import { useEffect } from 'react'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 import '../platform/browser-back'
-import { device } from '../platform/device'
 import '../platform/offline-page'
 import { Splash } from '../ui/brand'
 import { ConfirmProvider } from '../ui/confirm'
-import { installErrorReporting } from './error-hooks'
 import { useBrandFonts } from './fonts'
 import { ScreenStack } from './screen-stack'
-
-startDataLayer(device)
-installErrorReporting()
+import './services'
 
 export function RootLayout() {
   const fontsReady = useBrandFonts()
