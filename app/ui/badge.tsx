@@ -23,21 +23,20 @@ export function Badge({ text, tone = 'neutral', icon }: BadgeProps) {
 
 /** A tick when nothing is missing, else the number of open questions; null keeps their place free. */
 export function CompletenessBadge({ errors }: { errors: number | null }) {
-  if (errors === null) return <View style={[styles.tile, { borderColor: 'transparent' }]} />
+  if (errors === null) return <View style={[styles.tile, styles.freeTile]} />
 
   const complete = errors === 0
-  const tone = tones[complete ? 'ok' : 'error']
   return (
     <View
       accessible
       accessibilityRole="image"
       accessibilityLabel={complete ? 'Все замеры есть' : `Вопросов: ${errors}`}
-      style={[styles.tile, { backgroundColor: tone.soft, borderColor: tone.line }]}
+      style={[styles.tile, complete ? styles.okTile : styles.errorTile]}
     >
       {complete ? (
-        <Icon name="check" size={20} color={tone.ink} strokeWidth={2.5} />
+        <Icon name="check" size={20} color={tones.ok.ink} strokeWidth={2.5} />
       ) : (
-        <Text style={[styles.count, { color: tone.ink }]}>{errors}</Text>
+        <Text style={styles.count}>{errors}</Text>
       )}
     </View>
   )
@@ -72,5 +71,8 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: radius.md,
   },
-  count: { fontSize: font.body, lineHeight: 22, fontWeight: '600' },
+  freeTile: { borderColor: 'transparent' },
+  okTile: { backgroundColor: tones.ok.soft, borderColor: tones.ok.line },
+  errorTile: { backgroundColor: tones.error.soft, borderColor: tones.error.line },
+  count: { fontSize: font.body, lineHeight: 22, fontWeight: '600', color: tones.error.ink },
 })

@@ -1,6 +1,7 @@
 // The app's line icons on a 24 × 24 grid: strokes only, rounded, at most one circle, which is
 // drawn first. An icon never takes touches.
 
+import { StyleSheet } from 'react-native'
 import Svg, { Circle, Path } from 'react-native-svg'
 import { colors } from './theme'
 
@@ -87,7 +88,7 @@ export function Icon({ name, size = 22, color = colors.text, strokeWidth = 2 }: 
       strokeWidth={strokeWidth}
       strokeLinecap="round"
       strokeLinejoin="round"
-      style={{ pointerEvents: 'none', flexShrink: 0 }} // beside a long text a browser would squeeze it
+      style={styles.icon}
     >
       {circle && <Circle cx={circle[0]} cy={circle[1]} r={circle[2]} />}
       {strokes.map((d) => (
@@ -96,3 +97,7 @@ export function Icon({ name, size = 22, color = colors.text, strokeWidth = 2 }: 
     </Svg>
   )
 }
+
+const styles = StyleSheet.create({
+  icon: { pointerEvents: 'none', flexShrink: 0 }, // beside a long text a browser would squeeze it
+})

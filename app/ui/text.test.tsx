@@ -1,4 +1,4 @@
-import type { StyleProp, TextStyle } from 'react-native'
+import { type StyleProp, StyleSheet, type TextStyle } from 'react-native'
 import { describe, expect, it } from 'vitest'
 import { brandFont } from './text'
 import { family } from './theme'
@@ -6,27 +6,52 @@ import { draftCovers, titleStyle } from './title-style'
 
 describe('brandFont', () => {
   const cases: [string, StyleProp<TextStyle>, boolean, TextStyle][] = [
-    ['bold from 600', { fontWeight: '600' }, false, { fontFamily: family.bold }],
-    ['regular below 600', { fontWeight: '500' }, false, { fontFamily: family.text }],
-    ['bold by name', { fontWeight: 'bold' }, false, { fontFamily: family.bold }],
-    ['regular without a weight', undefined, false, { fontFamily: family.text }],
+    [
+      'bold from 600',
+      { fontWeight: '600' },
+      false,
+      { fontFamily: family.bold, fontWeight: 'normal' },
+    ],
+    [
+      'regular below 600',
+      { fontWeight: '500' },
+      false,
+      { fontFamily: family.text, fontWeight: 'normal' },
+    ],
+    [
+      'bold by name',
+      { fontWeight: 'bold' },
+      false,
+      { fontFamily: family.bold, fontWeight: 'normal' },
+    ],
+    [
+      'regular without a weight',
+      undefined,
+      false,
+      { fontFamily: family.text, fontWeight: 'normal' },
+    ],
     [
       'a named family without its weight',
       { fontFamily: 'TevlanMono', fontWeight: 'bold' },
       false,
-      { fontFamily: family.mono },
+      { fontFamily: family.mono, fontWeight: 'normal' },
     ],
     ['the outer family inside a text', { color: 'red' }, true, { color: 'red' }],
-    ['bold inside a text', { fontWeight: 'bold' }, true, { fontFamily: family.bold }],
+    [
+      'bold inside a text',
+      { fontWeight: 'bold' },
+      true,
+      { fontFamily: family.bold, fontWeight: 'normal' },
+    ],
     [
       'the last of several weights',
       [{ fontWeight: 'bold' }, [null, { fontWeight: 'normal' }]],
       false,
-      { fontFamily: family.text },
+      { fontFamily: family.text, fontWeight: 'normal' },
     ],
   ]
   it.each(cases)('gives %s', (_, style, nested, expected) => {
-    expect(brandFont(style, nested)).toEqual(expected)
+    expect(StyleSheet.flatten(brandFont(style, nested))).toEqual(expected)
   })
 })
 

@@ -17,14 +17,27 @@ import { colors, family } from './theme'
 /** True inside another text, whose family a text without weight inherits. */
 const Nested = createContext(false)
 
-/** The style with the brand's family in place of its weight. */
+/** The style with the brand's family in place of its weight. Nothing is copied: a ready style stays one. */
 export function brandFont(style: StyleProp<TextStyle>, nested: boolean): StyleProp<TextStyle> {
-  const { fontWeight, ...flat } = StyleSheet.flatten(style) ?? {}
-  if (fontWeight === undefined && (flat.fontFamily !== undefined || nested)) return style
+  let weight: TextStyle['fontWeight']
+  let named = false
+  for (const part of ([style] as unknown[]).flat(Infinity)) {
+    const { fontWeight, fontFamily } = (part || {}) as TextStyle
+    weight = fontWeight ?? weight
+    named ||= fontFamily !== undefined
+  }
+  if (weight === undefined && (named || nested)) return style
+  if (named) return [style, fonts.ownFamily]
 
-  const bold = fontWeight === 'bold' || Number(fontWeight) >= 600
-  return { ...flat, fontFamily: flat.fontFamily ?? (bold ? family.bold : family.text) }
+  const bold = weight === 'bold' || Number(weight) >= 600
+  return [style, bold ? fonts.bold : fonts.text]
 }
+
+const fonts = StyleSheet.create({
+  ownFamily: { fontWeight: 'normal' },
+  text: { fontFamily: family.text, fontWeight: 'normal' },
+  bold: { fontFamily: family.bold, fontWeight: 'normal' },
+})
 
 export function Text({
   style,

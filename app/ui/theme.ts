@@ -1,7 +1,7 @@
 // The look of the app in numbers: colours, spaces, corners, text sizes and font families.
 // Sizes are points. Screens take all of these from here and never write a colour of their own.
 
-import type { TextStyle, ViewStyle } from 'react-native'
+import { StyleSheet, type ViewStyle } from 'react-native'
 
 export const colors = {
   bg: '#f1f5f9',
@@ -114,11 +114,11 @@ export const tones: Record<ToneName, Tone> = {
 }
 
 /** Ready text styles: `<Text style={type.note}>`. */
-export const type = {
+export const type = StyleSheet.create({
   title: { fontSize: font.title, lineHeight: 28, fontWeight: '600', color: colors.text },
   strong: { fontSize: font.body, lineHeight: 23, fontWeight: '600', color: colors.text },
   body: { fontSize: font.body, lineHeight: 24, color: colors.text },
   soft: { fontSize: font.body, lineHeight: 24, color: colors.textSoft },
   label: { fontSize: font.small, lineHeight: 19, fontWeight: '600', color: colors.textSoft },
   note: { fontSize: font.small, lineHeight: 20, color: colors.muted },
-} as const satisfies Record<string, TextStyle>
+})
