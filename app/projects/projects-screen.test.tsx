@@ -25,6 +25,26 @@ describe('the projects list', () => {
     ])
   })
 
+  it('tells of a report that came back, until it is mended', async () => {
+    await startApp({ brigades: [BRIGADE] })
+    const db = database()
+    const projectId = createProject(db, PROJECT)
+    const data = { projectId, memberId: 'u1', date: '2026-03-02', day: 'full', items: [] } as const
+    const stored = { id: 'r', updatedAt: '2026-03-02T18:00:00.000Z', deleted: false, revision: 1 }
+    const review = {
+      status: 'returned',
+      comment: null,
+      reviewedAt: null,
+      reviewedBy: null,
+    } as const
+    db.applyServerChanges([{ entity: 'report', ...stored, data, review }])
+    show(<ProjectsScreen />)
+    expect(screen.getByText('Исправьте отчёт')).toBeTruthy()
+
+    db.put('report', 'r', { ...data, day: 'half' })
+    await waitFor(() => expect(screen.queryByText('Исправьте отчёт')).toBeNull())
+  })
+
   it('offers the sample to a foreman and says when there is no network', async () => {
     await startApp({
       brigades: [BRIGADE],
