@@ -29,7 +29,7 @@ describe('the projects list', () => {
     await startApp({ brigades: [BRIGADE] })
     const db = database()
     const projectId = createProject(db, PROJECT)
-    const data = { projectId, memberId: 'u1', date: '2026-03-02', day: 'full', items: [] } as const
+    const data = { projectId, memberId: 'u1', date: '2026-03-02', day: 'full' as const, items: [] }
     const stored = { id: 'r', updatedAt: '2026-03-02T18:00:00.000Z', deleted: false, revision: 1 }
     const review = {
       status: 'returned',
