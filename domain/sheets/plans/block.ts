@@ -43,6 +43,8 @@ export interface PlanBlock {
   apartment: boolean
   doors: readonly DoorLink[]
   bounds: Box
+  /** Of a room that is drawn once more, larger than the sheet's plan. */
+  scale?: number
 }
 
 /** A block's size on the sheet. */
@@ -68,7 +70,8 @@ export function blockPad({ apartment }: Pick<PlanBlock, 'apartment'>, scale: num
 }
 
 export function blockExtent(block: PlanBlock, scale: number): BlockExtent {
-  return extentOf(block.bounds, blockPad(block, scale), scale)
+  const own = block.scale ?? scale
+  return extentOf(block.bounds, blockPad(block, own), own)
 }
 
 /** `blockExtent` of a room that is drawn alone. */

@@ -30,6 +30,7 @@ export function socketTheme({
 }: SocketThemeOptions): PlanTheme {
   return {
     bindings: true,
+    mayEnlarge: true,
     items: ({ elements, wet }) =>
       elements.flatMap((resolved) => {
         const { element } = resolved
