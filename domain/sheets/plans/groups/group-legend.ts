@@ -14,7 +14,7 @@ import {
   switchLegend,
   WALL_LIGHT_ROW,
 } from '../lighting/lighting-legend.ts'
-import { groupInk, MOST_LANES, type Net, TRUNK_WIRE, WIRE } from '../wiring/net-groups.ts'
+import { groupInk, HARNESS_WIRE, MOST_LANES, type Net, WIRE } from '../wiring/net-groups.ts'
 
 const CEILING_ROW: LegendEntry = {
   key: 'ceil:any',
@@ -60,9 +60,9 @@ export function groupLegend(net: Net): LegendEntry[] {
       draw: (sheet, x, y) => drawBundle(sheet, x - 5, x + 5, y),
     },
     {
-      key: 'wire-trunk',
+      key: 'wire-harness',
       label: `Общая трасса больше ${MOST_LANES[net]} кабелей — одной толстой линией; скос у отвода — в сторону, откуда идёт кабель`,
-      draw: drawTrunkSign,
+      draw: drawHarnessSign,
     },
     {
       key: 'wire-leader',
@@ -110,8 +110,8 @@ function drawBundle(sheet: Sheet, from: number, to: number, y: number): void {
 }
 
 /** Two cables leave it; they come from the left. */
-function drawTrunkSign(sheet: Sheet, x: number, y: number): void {
-  sheet.line(x - 5, y + 1.2, x + 5, y + 1.2, { w: TRUNK_WIRE })
+function drawHarnessSign(sheet: Sheet, x: number, y: number): void {
+  sheet.line(x - 5, y + 1.2, x + 5, y + 1.2, { w: HARNESS_WIRE })
   for (const [i, at] of [x, x + 0.9].entries()) {
     const way: SheetPoint[] = [
       [at - 1.2, y + 1.2],

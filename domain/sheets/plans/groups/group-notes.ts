@@ -82,12 +82,12 @@ function wiringNotes(
   { drawn, used }: PlanSheetInfo,
 ): string[] {
   const column = used.has('wire-panel') ? '; у щита — столбец всех кабелей листа' : ''
-  const trunk = used.has('wire-trunk')
+  const harness = used.has('wire-harness')
     ? `; больше ${MOST_LANES[net]} кабелей рядом — одной толстой линией`
     : ''
   return [
     CABLE_WAYS[net],
-    `Каждый кабель — своей линией; на общей трассе кабели идут параллельно, в одной трассе (гофре) — число, марка и группы на выноске${trunk}${column}. Длины кабеля — по линиям, с разделкой 0,5 м на концах.`,
+    `Каждый кабель — своей линией; на общей трассе кабели идут параллельно, в одной трассе (гофре) — число, марка и группы на выноске${harness}${column}. Длины кабеля — по линиям, с разделкой 0,5 м на концах.`,
     ...unwiredNote(plan, wiring, net, drawn),
     ...(net === 'light' && used.has('jbox-branch') ? [branchBoxNote(plan)] : []),
     ...(wiring.panelAssumed

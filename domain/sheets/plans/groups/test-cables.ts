@@ -9,7 +9,7 @@ import { svgNumber } from '../../base/svg-number.ts'
 import { leavesPanel } from '../wiring/cables.ts'
 import type { WiringDrawing } from '../wiring/drawing.ts'
 import { isInLabelArea, pointToSegment } from '../wiring/label-geometry.ts'
-import { TRUNK_WIRE, WIRE } from '../wiring/net-groups.ts'
+import { HARNESS_WIRE, WIRE } from '../wiring/net-groups.ts'
 import { segmentsOf } from '../wiring/polylines.ts'
 import { distance, moved, towards } from '../wiring/vectors.ts'
 
@@ -42,11 +42,11 @@ function looseCables({ cables, layout }: WiringDrawing): string[] {
   })
 }
 
-/** Each dot where a cable goes down the wall lies on a line of its colour, or on a trunk. */
+/** Each dot where a cable goes down the wall lies on a line of its colour, or on a harness. */
 function pointsWithoutCable({ parts }: Sheet): string[] {
   const lines = parts.flatMap((part) => {
     const [, color, weight] = /stroke="(#\w+)" stroke-width="([\d.]+)"/.exec(part) ?? []
-    const isCable = weight === String(TRUNK_WIRE) || weight === svgNumber(WIRE)
+    const isCable = weight === String(HARNESS_WIRE) || weight === svgNumber(WIRE)
     return isCable ? segmentsOf(pointsOf(part)).map((line) => ({ color, line })) : []
   })
   return parts.flatMap((part) => {

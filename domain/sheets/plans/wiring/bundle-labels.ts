@@ -1,4 +1,4 @@
-// Labels every bundle of cables once: trunks where they begin, then the easy ones. What finds no place is
+// Labels every bundle of cables once: harnesses where they begin, then the easy ones. What finds no place is
 // looked for again in tight places, then by moving a label that is in the way, and last far from its cables.
 
 import { inflate, type SheetBox } from '../../base/boxes.ts'
@@ -57,9 +57,9 @@ export function labelBundles(
     }
   }
 
-  const trunks = layout.stretches.filter(({ isTrunk }) => isTrunk)
+  const harnesses = layout.stretches.filter(({ isHarness }) => isHarness)
   const branches = shortestFirst.filter(
-    ({ stretch }) => stretch.isTrunk && !goesOnFrom(stretch, trunks),
+    ({ stretch }) => stretch.isHarness && !goesOnFrom(stretch, harnesses),
   )
   for (const effort of EFFORTS) label(branches, (bundle) => places(field, bundle, effort, 1))
   label(longestFirst.filter(isLong), (bundle) => plainPlaces(field, bundle, 0))
@@ -120,7 +120,7 @@ function find(
   { isRelaxed, wrap }: Effort,
   search: Search,
 ): LabelPlace[] {
-  const whole = bundleLabel(bundle.cables, bundle.stretch.isTrunk)
+  const whole = bundleLabel(bundle.cables, bundle.stretch.isHarness)
   const rows = wrap ? wrapRows(whole) : whole
   if (wrap && rows.length === whole.length) return []
 

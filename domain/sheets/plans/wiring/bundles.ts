@@ -38,13 +38,13 @@ export function bundleRuns({ stretches }: Stretched, keyOf: (stretch: Stretch) =
 }
 
 /**
- * Whether the stretch goes straight on from one with more cables, some of which leave between them: on a trunk
+ * Whether the stretch goes straight on from one with more cables, some of which leave between them: on a harness
  * one label where it begins is enough.
  */
 export function goesOnFrom(stretch: Stretch, others: readonly Stretch[]): boolean {
   return others.some(
     (other) =>
-      other.isTrunk &&
+      other.isHarness &&
       other.ids.length > stretch.ids.length &&
       other.runs.some((before) => stretch.runs.some((run) => isStraightOn(before, run))),
   )

@@ -207,7 +207,7 @@ function leadsAsideOn(way: readonly SheetPoint[], { pts }: Cable): boolean {
   return !meets(start, way[0]!) && segmentsOf(way).some((line) => isOnSegment(start, line))
 }
 
-/** Whether a cable of another group runs along the stretch that leads back from a stop, and on past the stop. */
+/** Whether a cable of another group runs along the way back from a stop, and on past the stop. */
 function isSharedPath(
   shared: readonly SheetPoint[],
   pieces: readonly Cable[],

@@ -17,7 +17,7 @@ import { type Cable, leavesPanel, pieceKey, sheetCables } from './cables.ts'
 import { drawCombs, type PanelStart } from './combs.ts'
 import { type LaneLayout, laneLayout } from './lanes.ts'
 import type { Fixture } from './line-layout.ts'
-import { groupInk, MOST_LANES, type Net, netGroups, TRUNK_WIRE, WIRE } from './net-groups.ts'
+import { groupInk, HARNESS_WIRE, MOST_LANES, type Net, netGroups, WIRE } from './net-groups.ts'
 import type { BundleLabel } from './placed-labels.ts'
 import { segmentsOf } from './polylines.ts'
 import { type SheetRun, sheetRuns, type WiringPlan } from './runs.ts'
@@ -69,7 +69,7 @@ export function drawWiring(
 
   drawFixtureLeads(sheet, cables, layout, fixtures)
   drawLanes(sheet, context, cables, layout)
-  drawTrunks(sheet, context, layout)
+  drawHarnesses(sheet, context, layout)
   const panel = drawCombs(sheet, cables, layout, boxes)
   drawDrops(sheet, context, runs, boxes, attachPoints(cables, layout))
   drawBoxes(sheet, context, plan, boxes)
@@ -149,11 +149,11 @@ function drawFixtureLeads(
   }
 }
 
-function drawTrunks(sheet: Sheet, context: DrawContext, { trunks }: LaneLayout): void {
-  for (const [a, b] of trunks) {
-    sheet.line(...a, ...b, { w: TRUNK_WIRE, cap: 'square' })
-    takePlace(sheet, context, inflate(boundsOf([a, b]), TRUNK_WIRE / 2 + 0.1))
-    context.used.add('wire-trunk')
+function drawHarnesses(sheet: Sheet, context: DrawContext, { harnesses }: LaneLayout): void {
+  for (const [a, b] of harnesses) {
+    sheet.line(...a, ...b, { w: HARNESS_WIRE, cap: 'square' })
+    takePlace(sheet, context, inflate(boundsOf([a, b]), HARNESS_WIRE / 2 + 0.1))
+    context.used.add('wire-harness')
   }
 }
 
@@ -191,13 +191,13 @@ function inPieces([a, b]: Segment): Segment[] {
 
 /** By piece key, where the cable's lane ends at the point to which the piece leads. */
 function attachPoints(cables: readonly Cable[], layout: LaneLayout): Map<string, SheetPoint> {
-  // Points may lie at the ends of what leads aside, or on its way.
+  // A point may also lie at the end of what leads aside from its cable, or on the way there.
   const byId = new Map(cables.map((cable) => [cable.id, cable]))
-  const trunkOf = (cable: Cable): Cable => {
+  const stemOf = (cable: Cable): Cable => {
     const parent = cable.parent === undefined ? undefined : byId.get(cable.parent)
-    return parent ? trunkOf(parent) : cable
+    return parent ? stemOf(parent) : cable
   }
-  const families = groupBy(cables, trunkOf)
+  const families = groupBy(cables, stemOf)
   return new Map(
     cables.flatMap((cable) => {
       const family = families.get(cable) ?? []

@@ -24,8 +24,9 @@ export function labelWiring(
   const field = new LabelField(sheet, wiring, context)
   const fromPanel = cables.filter(leavesPanel)
   const rows = columnRows(plan, fromPanel)
-  const hasColumn =
-    panel !== null && (panelColumn(field, panel, rows) || panelColumn(field, panel, counted(rows)))
+  // A long column finds room more easily with one row for each group.
+  const columns = [rows, counted(rows)].filter((some, i) => i === 0 || some.length < rows.length)
+  const hasColumn = panel !== null && columns.some((some) => panelColumn(field, panel, some))
   if (hasColumn) context.used.add('wire-panel')
 
   leaders.push(...labelBundles(field, wiring, hasColumn ? fromPanel : []))

@@ -31,14 +31,15 @@ export function laneFaults(
   symbols: ReadonlyMap<LineRun, readonly SheetBox[]>,
 ): LaneFaults {
   const byRun = new Map<LineRun, number>()
-  const longest = longestInTrunks(parts)
+  const longest = longestInHarnesses(parts)
   const isDrawn = ({ run }: LanePart): boolean =>
-    !run.line.isTrunk || longest.get(run.line)?.run === run
+    !run.line.isHarness || longest.get(run.line)?.run === run
   const count = (run: LineRun, amount: number): void => {
     byRun.set(run, (byRun.get(run) ?? 0) + amount)
   }
-  parts.forEach(({ run, from, to, length }, i) => {
-    for (const box of isDrawn(parts[i]!) ? symbols.get(run)! : []) {
+  parts.forEach((part, i) => {
+    const { run, from, to, length } = part
+    for (const box of isDrawn(part) ? symbols.get(run)! : []) {
       if (segmentHitsBox(from, to, box)) count(run, THROUGH_SYMBOL)
     }
     const isPanelFront = run.line.isPanelFront
@@ -55,12 +56,12 @@ export function laneFaults(
   }
 }
 
-/** All lanes of a trunk are one: the longest stands for them. */
-function longestInTrunks(parts: readonly LanePart[]): Map<Line, LanePart> {
+/** All lanes of a harness are one: the longest stands for them. */
+function longestInHarnesses(parts: readonly LanePart[]): Map<Line, LanePart> {
   const longest = new Map<Line, LanePart>()
   for (const part of parts) {
     const { line } = part.run
-    if (line.isTrunk && part.length > (longest.get(line)?.length ?? 0)) longest.set(line, part)
+    if (line.isHarness && part.length > (longest.get(line)?.length ?? 0)) longest.set(line, part)
   }
   return longest
 }

@@ -4,12 +4,12 @@
 //   node ──edge── node ──edge── node     one line
 //                  │                     another one
 //
-// Where more cables run together than an eye can follow, they make a trunk: a line of its own, on which
+// Where more cables run together than an eye can follow, they make a harness: a line of its own, on which
 // all lie in one lane.
 
 import type { SheetPoint } from '../../base/boxes.ts'
+import { harnessSteps, stepKey } from './harnesses.ts'
 import { turnsBack } from './polylines.ts'
-import { stepKey, trunkSteps } from './trunks.ts'
 import { between, cross, dot, meets, SAME_POINT, towards } from './vectors.ts'
 
 /** A cable as its lanes are laid out. */
@@ -41,7 +41,7 @@ export interface Line {
   /** The panel's cables leave it here: a line of its own, whatever goes straight on. */
   isPanelFront: boolean
   /** Its cables are drawn as one thick line. */
-  isTrunk: boolean
+  isHarness: boolean
 }
 
 export interface LineRun {
@@ -76,7 +76,7 @@ export const SAME_DIRECTION = 0.03
 export interface NetworkOptions {
   /** Where the panel's cables begin, when they leave it on a line of their own. */
   panel?: SheetPoint | undefined
-  /** More cables make a trunk. */
+  /** More cables make a harness. */
   mostLanes?: number | undefined
 }
 
@@ -88,17 +88,17 @@ export function laneNetwork(
   const corners = cables.map(({ pts }) => pts.map((point) => nodeAt(nodes, point)))
   const sequences = corners.map((sequence) => cleanSeq(withNodesBetween(sequence, nodes), nodes))
 
-  const trunks = trunkSteps(sequences, nodes, mostLanes, panel)
+  const harnesses = harnessSteps(sequences, nodes, mostLanes, panel)
   const edges = new Map<string, Edge>()
   const edgesAt: Edge[][] = nodes.map(() => [])
   const steps = sequences.map((sequence) =>
     sequence.slice(1).map((to, i) => {
       const ends = [sequence[i]!, to] as const
       const key = stepKey(...ends)
-      const isTrunk = trunks.has(key)
+      const isHarness = harnesses.has(key)
       const isPanelFront =
-        !isTrunk && panel !== undefined && ends.some((node) => meets(nodes[node]!, panel))
-      const edge = edges.get(key) ?? newEdge(ends, nodes, edgesAt, { isPanelFront, isTrunk })
+        !isHarness && panel !== undefined && ends.some((node) => meets(nodes[node]!, panel))
+      const edge = edges.get(key) ?? newEdge(ends, nodes, edgesAt, { isPanelFront, isHarness })
       edges.set(key, edge)
       return edge
     }),
@@ -161,7 +161,7 @@ function newEdge(
   [a, b]: readonly [number, number],
   nodes: readonly SheetPoint[],
   edgesAt: Edge[][],
-  { isPanelFront, isTrunk }: Pick<Line, 'isPanelFront' | 'isTrunk'>,
+  { isPanelFront, isHarness }: Pick<Line, 'isPanelFront' | 'isHarness'>,
 ): Edge {
   const way = towards(nodes[a]!, nodes[b]!)
   const isForward = Math.abs(way[0]) > SAME_DIRECTION ? way[0] > 0 : way[1] > 0
@@ -174,9 +174,9 @@ function newEdge(
   const lines = new Set(
     touching
       .map((other) => other.line)
-      .filter((other) => !other.isPanelFront && other.isTrunk === isTrunk),
+      .filter((other) => !other.isPanelFront && other.isHarness === isHarness),
   )
-  const [line = { edges: [], runs: [], isPanelFront, isTrunk }, ...others] = lines
+  const [line = { edges: [], runs: [], isPanelFront, isHarness }, ...others] = lines
   for (const other of others) joinLines(line, other)
 
   const edge: Edge = { u, v, dir, normal: [dir[1], 0 - dir[0]], line, runs: [] }

@@ -4,7 +4,7 @@
 //   ════╡
 //        ╲──── b
 //
-// In a trunk there are no sides: how they part beyond it does not matter.
+// In a harness there are no sides: how they part beyond it does not matter.
 
 import type { SheetPoint } from '../../base/boxes.ts'
 import type { Edge, LaneCable, LaneNetwork, LineRun } from './lane-network.ts'
@@ -95,7 +95,7 @@ export class LaneOrder {
         const turns = [a, b].map((step) => (step === undefined ? 0 : turnTo(step.node)))
         return { turn: compareAngles(turns[0]!, turns[1]!), end: front }
       }
-      if (a.edge.line.isTrunk) return { turn: 0, end: front }
+      if (a.edge.line.isHarness) return { turn: 0, end: front }
       back = front
       front = a.node
     }

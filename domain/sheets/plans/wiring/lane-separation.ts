@@ -94,8 +94,8 @@ function endsOn({ cable, first, edges }: LineRun, { nodes, sequences }: LaneNetw
 }
 
 /** The lanes of a line that may move together: all, or those on one side of lights; and each by itself. */
-function bundlesOf({ runs, isTrunk }: Line): LineRun[][] {
-  if (isTrunk) return [runs]
+function bundlesOf({ runs, isHarness }: Line): LineRun[][] {
+  if (isHarness) return [runs]
   const free = runs.filter(({ pinned }) => !pinned)
   const sides =
     free.length === runs.length

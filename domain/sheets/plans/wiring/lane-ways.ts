@@ -1,5 +1,5 @@
 // The lane of one cable as a polyline: beside its way by the offset of each line, with corners where
-// the moved lines meet. Where it leaves a trunk, the corner is cut off, so that one sees from which side the
+// the moved lines meet. Where it leaves a harness, the corner is cut off, so that one sees from which side the
 // cable comes:
 //
 //          │
@@ -25,7 +25,7 @@ interface Leg {
 const PARALLEL = 0.05
 const UPRIGHT = 0.1
 
-/** How much of a corner at a trunk is cut off, and at most as a share of the legs. */
+/** How much of a corner at a harness is cut off, and at most as a share of the legs. */
 const CUT = { by: 1.2, share: 0.4 }
 
 /** The straight part of a lane along one line. */
@@ -56,8 +56,8 @@ export class LaneWay {
     })
     const first = this.#points[0]!
     const [leg] = this.#legs
-    const trunk = leg && parent?.legBeside(first, leg)
-    let reached = trunk ? corner(first, trunk, leg) : this.#pointAt(0)
+    const stem = leg && parent?.legBeside(first, leg)
+    let reached = stem ? corner(first, stem, leg) : this.#pointAt(0)
     const joint = parent ? parent.#nearestTo(reached) : null
     this.#joint = joint && distance(joint, reached) > SAME_POINT ? joint : null
     this.parts = runs[cable]!.map((run) => {
@@ -76,13 +76,13 @@ export class LaneWay {
     return this.parts.length === 0 ? [...this.#points] : this.#joined(this.parts, cornersIn)
   }
 
-  /** The pieces of the lane outside of trunks, with the ends at which they join those. */
+  /** The pieces of the lane outside of harnesses, with the ends at which they join those. */
   strands(cornersIn: CornersIn): SheetPoint[][] {
-    const isInTrunk = ({ run }: LanePart): boolean => run.line.isTrunk
+    const isInHarness = ({ run }: LanePart): boolean => run.line.isHarness
     return this.parts.flatMap((part, i) => {
       const before = this.parts[i - 1]
-      if (isInTrunk(part) || (before && !isInTrunk(before))) return []
-      const end = this.parts.findIndex((other, k) => k > i && isInTrunk(other))
+      if (isInHarness(part) || (before && !isInHarness(before))) return []
+      const end = this.parts.findIndex((other, k) => k > i && isInHarness(other))
       const pieces = this.parts.slice(i, end < 0 ? undefined : end)
       return [[...(before ? [before.to] : []), ...this.#joined(pieces, cornersIn)]]
     })
@@ -114,7 +114,7 @@ export class LaneWay {
     return this.#pointsAt(i)[0]!
   }
 
-  /** Two where the lane changes at half a right angle: straight on, or at a trunk. */
+  /** Two where the lane changes at half a right angle: straight on, or at a harness. */
   #pointsAt(i: number): SheetPoint[] {
     const point = this.#points[i]!
     const [before, after] = [this.#legs[i - 1], this.#legs[i]]
@@ -128,7 +128,7 @@ export class LaneWay {
       Math.abs(cross(before.dir, after.dir)) < SAME_DIRECTION && change > SAME_POINT
     if (!isStraight) {
       const bend = corner(point, before, after)
-      if (before.run.line.isTrunk === after.run.line.isTrunk) return [bend]
+      if (before.run.line.isHarness === after.run.line.isHarness) return [bend]
       const by = Math.min(
         CUT.by,
         CUT.share * this.#lengthOf(before.run),
@@ -137,8 +137,8 @@ export class LaneWay {
       return [moved(bend, towards(point, this.#points[i - 1]!), by), moved(bend, onward, by)]
     }
     const ends = [moved(point, before.aside, 1), moved(point, after.aside, 1)] as const
-    // Lanes spread where the trunk ends, the outer ones first: on it, none lies upon another.
-    return after.run.line.isTrunk || !before.run.line.isTrunk
+    // Lanes spread where the harness ends, the outer ones first: on it, none lies upon another.
+    return after.run.line.isHarness || !before.run.line.isHarness
       ? [ends[0], moved(ends[1], onward, change)]
       : [moved(ends[0], onward, -change), ends[1]]
   }

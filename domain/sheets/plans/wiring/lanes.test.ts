@@ -116,11 +116,11 @@ describe('laneLayout', () => {
       Array.from({ length: count }, (_, i) => cable(`${way.length}-${i}`, ...way))
     const up = along(3, [50, 100], [80, 100], [80, 60])
     const onward = along(4, [50, 100], [80, 100], [100, 100], [120, 100])
-    const { trunks, strands, lanes } = laneLayout([...up, ...onward], { mostLanes: 6 })
+    const { harnesses, strands, lanes } = laneLayout([...up, ...onward], { mostLanes: 6 })
 
-    it('bundles them in a trunk up to where they part', () => {
-      expect(trunks).toHaveLength(1)
-      const [from, to] = trunks[0]!
+    it('bundles them in a harness up to where they part', () => {
+      expect(harnesses).toHaveLength(1)
+      const [from, to] = harnesses[0]!
       expect(from).toEqual([50, 100])
       expect(to[1]).toBe(100)
       expect(Math.abs(to[0] - 80)).toBeLessThan(1)
@@ -143,7 +143,7 @@ describe('laneLayout', () => {
         ...long,
         pts: [[75, 100] as const, ...long.pts.slice(1)],
       }))
-      expect(laneLayout(short, { mostLanes: 6 }).trunks).toEqual([])
+      expect(laneLayout(short, { mostLanes: 6 }).harnesses).toEqual([])
     })
   })
 

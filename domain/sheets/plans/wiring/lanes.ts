@@ -4,7 +4,7 @@
 //   ─────╮ │      symbols in its way. A cable runs through the middle of the light at which it stops,
 //        │ │      and the others keep clear of that light.
 //
-// Where more cables run together than an eye can follow, they lie in one lane: a trunk.
+// Where more cables run together than an eye can follow, they lie in one lane: a harness.
 
 import { groupBy } from '../../../room/lists.ts'
 import type { SheetPoint } from '../../base/boxes.ts'
@@ -30,16 +30,16 @@ export const LANE_SPACING = 0.9
 export interface LaneOptions extends Partial<Surroundings> {
   /** Where the panel's cables begin. */
   root?: SheetPoint | undefined
-  /** More cables side by side make a trunk; as many as there are when absent. */
+  /** More cables side by side make a harness; as many as there are when absent. */
   mostLanes?: number | undefined
 }
 
 export interface LaneLayout {
   /** By cable id, in the order of the cables. */
   lanes: ReadonlyMap<string, readonly SheetPoint[]>
-  /** By cable id, the pieces of its lane outside of trunks. */
+  /** By cable id, the pieces of its lane outside of harnesses. */
   strands: ReadonlyMap<string, readonly (readonly SheetPoint[])[]>
-  trunks: readonly Segment[]
+  harnesses: readonly Segment[]
   /** Where the cable's lane passes one of its points; null for any other point. */
   at: (id: string, point: SheetPoint) => SheetPoint | null
   edges: readonly LaidEdge[]
@@ -75,7 +75,7 @@ export function laneLayout(cables: readonly LaneCable[], options: LaneOptions = 
   return {
     lanes: new Map(drawn.map(({ id, lane }) => [id, lane])),
     strands: new Map(drawn.map(({ id, strands }) => [id, strands])),
-    trunks: trunksOf([...ways.values()].flatMap(({ parts }) => parts)),
+    harnesses: harnessesOf([...ways.values()].flatMap(({ parts }) => parts)),
     at: (id, point) => ways.get(id)?.at(point) ?? null,
     edges,
     stretches: stretchesOf(edges),
@@ -93,14 +93,14 @@ function laidEdge(
     b: nodes[v]!,
     normal,
     cables: laid.sort((a, b) => b.offset - a.offset),
-    isTrunk: line.isTrunk,
+    isHarness: line.isHarness,
   }
 }
 
 /** Each from the first cable that joins it to the last one that leaves. */
-function trunksOf(parts: readonly LanePart[]): Segment[] {
-  const inTrunks = parts.filter(({ run }) => run.line.isTrunk)
-  return [...groupBy(inTrunks, ({ run }) => run.line)].map(([{ edges }, own]): Segment => {
+function harnessesOf(parts: readonly LanePart[]): Segment[] {
+  const inHarnesses = parts.filter(({ run }) => run.line.isHarness)
+  return [...groupBy(inHarnesses, ({ run }) => run.line)].map(([{ edges }, own]): Segment => {
     const { dir } = edges[0]!
     const ends = own.flatMap(({ from, to }) => [from, to])
     ends.sort((a, b) => dot(a, dir) - dot(b, dir))

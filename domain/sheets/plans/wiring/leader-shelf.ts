@@ -72,7 +72,7 @@ export function drawLeader(sheet: Sheet, leader: Leader, rows: readonly string[]
     [box.x0, end[1]],
     [box.x1, end[1]],
   ]
-  // Cables in a trunk share one stroke.
+  // Cables in a harness share one stroke.
   const marked = crossings.filter((at, i) => !crossings.slice(0, i).some((one) => meets(one, at)))
   const lines = [...marked.map((crossing) => tickAt(crossing, way)), shelf]
   for (const [from, to] of lines) sheet.line(...from, ...to)

@@ -57,7 +57,7 @@ export function layLine(
   order: LaneOrder,
   surroundings: Surroundings,
 ): void {
-  if (line.isTrunk) {
+  if (line.isHarness) {
     const aside = asideOfWall(line, 0, network, cables, surroundings)
     for (const run of line.runs) run.offset = aside
     return

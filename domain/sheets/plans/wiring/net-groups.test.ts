@@ -27,7 +27,7 @@ it('names a bundle by section, the thickest first', () => {
   ])
 })
 
-it('names the groups of a trunk in ranges', () => {
+it('names the groups of a harness in ranges', () => {
   const cables = [1, 2, 4, 5, 6, 6, 9].map((number) => {
     return { number, cable: '3x2.5', count: 1 } as const
   })

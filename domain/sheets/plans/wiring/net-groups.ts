@@ -49,7 +49,7 @@ export function groupInk(number: number | null | undefined): string {
 /** Line weight of a cable. */
 export const WIRE = LW.thin * 1.4
 /** Of many cables in one line; heavier than the outlines of walls. */
-export const TRUNK_WIRE = 0.9
+export const HARNESS_WIRE = 0.9
 
 /**
  * How many cables an eye can follow side by side, also from half a metre and in bad light: more are drawn as one
@@ -85,8 +85,8 @@ export interface BundledCable {
 
 const THICKEST_FIRST: readonly CableSection[] = ['3x6', '3x4', '3x2.5', '3x1.5']
 
-/** One row for each section: "3каб. ВВГнг-LS 3×2,5 (гр.3, 4, 12)"; for a trunk "9каб. … (гр.3–7, 12)". */
-export function bundleLabel(cables: readonly BundledCable[], isTrunk = false): string[] {
+/** One row for each section: "3каб. ВВГнг-LS 3×2,5 (гр.3, 4, 12)"; for a harness "9каб. … (гр.3–7, 12)". */
+export function bundleLabel(cables: readonly BundledCable[], isHarness = false): string[] {
   const bySection = groupBy(cables, ({ cable }) => cable)
   return THICKEST_FIRST.flatMap((section) => {
     const same = bySection.get(section)
@@ -95,7 +95,7 @@ export function bundleLabel(cables: readonly BundledCable[], isTrunk = false): s
     const count = sum(same.map((cable) => cable.count))
     const numbers = [...new Set(same.flatMap(({ number }) => number ?? []))].sort((a, b) => a - b)
     const groups =
-      numbers.length > 0 ? ` (гр.${(isTrunk ? inRanges(numbers) : numbers).join(', ')})` : ''
+      numbers.length > 0 ? ` (гр.${(isHarness ? inRanges(numbers) : numbers).join(', ')})` : ''
     return `${count > 1 ? `${count}каб. ` : ''}${brand(section)}${groups}`
   })
 }

@@ -174,7 +174,7 @@ function placeAcross(field: LabelField, anchor: SheetPoint, layout: Layout): Pla
   return best?.place ?? null
 }
 
-/** Cables in a trunk are one line. */
+/** Cables in a harness are one line. */
 function crossedBy(field: LabelField, from: SheetPoint, to: SheetPoint): number {
   const cables = new Set(field.crossingsWith(from, to).map(({ at }) => at.map(Math.round).join()))
   return cables.size + field.thinCrossings(from, to) + wallCrossings([from, to], field.rooms)

@@ -87,7 +87,8 @@ export function commonStart(
     shared.push(nearer)
   }
   const length = sum(segmentsOf(shared).map(([a, b]) => distance(a, b)))
-  if (length < LEAST_SHARED)
+  if (length < LEAST_SHARED) {
     return { shared: line.slice(0, 1), rest: line.slice(1), otherRest: other.slice(1) }
+  }
   return { shared, rest: line.slice(i), otherRest: other.slice(k) }
 }

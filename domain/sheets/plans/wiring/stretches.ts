@@ -16,7 +16,7 @@ export interface LaidEdge {
   /** The furthest along the normal first. */
   cables: readonly LaidCable[]
   /** They are drawn as one line. */
-  isTrunk: boolean
+  isHarness: boolean
 }
 
 export interface LaidCable {
@@ -32,7 +32,7 @@ export interface Stretch {
   runs: readonly StretchRun[]
   length: number
   /** Its cables are drawn as one line. */
-  isTrunk: boolean
+  isHarness: boolean
 }
 
 /** A straight part of a stretch. */
@@ -79,7 +79,7 @@ function keyOf({ cables }: LaidEdge): string {
   return JSON.stringify(cables.map(({ id }) => id).sort())
 }
 
-function stretchOf(edges: readonly LaidEdge[], { cables, isTrunk }: LaidEdge): Stretch {
+function stretchOf(edges: readonly LaidEdge[], { cables, isHarness }: LaidEdge): Stretch {
   const straight: LaidEdge[][] = []
   for (const edge of edges) {
     const last = straight.at(-1)
@@ -90,7 +90,7 @@ function stretchOf(edges: readonly LaidEdge[], { cables, isTrunk }: LaidEdge): S
     ids: cables.map(({ id }) => id),
     runs: straight.map(runOf),
     length: edges.reduce((length, { a, b }) => length + distance(a, b), 0),
-    isTrunk,
+    isHarness,
   }
 }
 

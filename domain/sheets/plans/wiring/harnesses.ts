@@ -1,15 +1,15 @@
-// Where so many cables run together that they are drawn as one thick line, a trunk.
+// Where so many cables run together that they are drawn as one thick line, a harness.
 //
-//   ════════════╗ 9 cables          a trunk
+//   ════════════╗ 9 cables          a harness
 //       ║ 2     ╚═══ 7
 //
-// A few cables more than usual may still run side by side over a short way: a trunk there would only hide
+// A few cables more than usual may still run side by side over a short way: a harness there would only hide
 // them. Ways are sequences of nodes; a step between two nodes has the same key in both directions.
 
 import type { SheetPoint } from '../../base/boxes.ts'
 import { distance, meets } from './vectors.ts'
 
-/** Shorter trunks must bundle many cables. */
+/** Shorter harnesses must bundle many cables. */
 const LEAST_LENGTH = 12
 const MANY = 10
 
@@ -24,8 +24,8 @@ export function stepKey(a: number, b: number): string {
   return a < b ? `${a},${b}` : `${b},${a}`
 }
 
-/** The keys of the steps in trunks. Where one leaves the panel, all cables leave it so. */
-export function trunkSteps(
+/** The keys of the steps in harnesses. Where one leaves the panel, all cables leave it so. */
+export function harnessSteps(
   sequences: readonly (readonly number[])[],
   nodes: readonly SheetPoint[],
   mostLanes: number,
@@ -38,11 +38,11 @@ export function trunkSteps(
     const length = lengths.reduce((sum, step) => sum + step, 0)
     return length >= LEAST_LENGTH || steps.some(({ cables }) => cables > MANY)
   }
-  const trunks = connected(crowded).filter(isWorthIt).flat()
+  const harnesses = connected(crowded).filter(isWorthIt).flat()
   const leavesPanel = ({ ends }: Step): boolean =>
     panel !== undefined && ends.some((end) => meets(nodes[end]!, panel))
-  const fromPanel = trunks.some(leavesPanel) ? steps.filter(leavesPanel) : []
-  return new Set([...trunks, ...fromPanel].map(({ key }) => key))
+  const fromPanel = harnesses.some(leavesPanel) ? steps.filter(leavesPanel) : []
+  return new Set([...harnesses, ...fromPanel].map(({ key }) => key))
 }
 
 function stepsOf(sequences: readonly (readonly number[])[]): Step[] {
