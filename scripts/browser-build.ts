@@ -3,8 +3,8 @@
 
 import { createHash } from 'node:crypto'
 import { existsSync } from 'node:fs'
-import { readdir, rename, rm, stat, utimes } from 'node:fs/promises'
-import { join } from 'node:path'
+import { readdir, readFile, rename, rm, stat, utimes, writeFile } from 'node:fs/promises'
+import { join, sep } from 'node:path'
 import { setInterval } from 'node:timers/promises'
 import { runExpo } from './expo.ts'
 
@@ -37,6 +37,7 @@ async function build(folder: string): Promise<void> {
   const unfinished = `${folder}.${process.pid}`
   try {
     await runExpo('export', '--platform', 'web', '--output-dir', unfinished)
+    await listFiles(unfinished)
     await rename(unfinished, folder).catch((error) => {
       if (!existsSync(folder)) throw error // else another run has just built the same
     })
@@ -44,6 +45,17 @@ async function build(folder: string): Promise<void> {
     await rm(unfinished, { recursive: true, force: true })
   }
   await dropOldBuilds()
+}
+
+/** Tells the service worker what the page may load: all that has a hash in its name. */
+async function listFiles(folder: string): Promise<void> {
+  const names = await readdir(folder, { recursive: true })
+  const files = names
+    .filter((name) => /[0-9a-f]{32}/.test(name))
+    .map((name) => `/${name.replaceAll(sep, '/')}`)
+  const worker = join(folder, 'offline.js')
+  const text = await readFile(worker, 'utf8')
+  await writeFile(worker, `const FILES = ${JSON.stringify(files.sort(), null, 2)}\n\n${text}`)
 }
 
 async function fingerprint(): Promise<string> {

@@ -1,19 +1,21 @@
-// A service worker that opens the app without a network, as on a phone that has it installed. It keeps
-// the page and its icon: all else that they load has a hash in its name, and browsers keep that themselves.
+// A service worker that opens the app without a network, as on a phone that has it installed.
+// The build puts `FILES` in front: the addresses of all that the page may load, with hashes in their names.
 
 const PAGE = '/'
 const ICON = '/icon.svg'
 /** A weak network may take minutes to fail. */
 const PATIENCE_MS = 4000
-
-const openKept = () => caches.open('page')
+/** Each build has a store of its own, so that a kept page always finds the files that it was built with. */
+const STORE = FILES.join(' ')
 
 addEventListener('install', (event) => {
-  event.waitUntil(openKept().then((files) => files.addAll([PAGE, ICON])))
+  event.waitUntil(caches.open(STORE).then((store) => store.addAll([PAGE, ICON, ...FILES])))
   skipWaiting()
 })
 
-addEventListener('activate', (event) => event.waitUntil(clients.claim()))
+addEventListener('activate', (event) => {
+  event.waitUntil(dropOtherBuilds())
+})
 
 addEventListener('fetch', (event) => {
   const { request } = event
@@ -21,20 +23,24 @@ addEventListener('fetch', (event) => {
   if (origin !== location.origin) return
 
   const isScreen = request.mode === 'navigate' && !/^\/(api|_dev)\/|\./.test(pathname)
-  if (isScreen) event.respondWith(freshOrKept(request, PAGE))
-  else if (pathname === ICON) event.respondWith(freshOrKept(request, ICON))
+  if (isScreen) event.respondWith(freshOrKept(request))
+  else if (pathname === ICON || FILES.includes(pathname)) event.respondWith(keptOrFresh(request))
 })
 
-async function freshOrKept(request, name) {
-  const files = await openKept()
-  const kept = await files.match(name)
-  const fresh = fetch(request).then(async (answer) => {
-    if (!answer.ok) return kept ?? answer
-    await files.put(name, answer.clone())
-    return answer
-  })
+async function dropOtherBuilds() {
+  for (const name of await caches.keys()) if (name !== STORE) await caches.delete(name)
+  await clients.claim()
+}
+
+async function freshOrKept(request) {
+  const kept = await caches.match(PAGE)
+  const fresh = fetch(request)
   if (!kept) return fresh
 
   const late = new Promise((resolve) => setTimeout(resolve, PATIENCE_MS, kept))
-  return Promise.race([fresh.catch(() => kept), late])
+  return Promise.race([fresh.then((answer) => (answer.ok ? answer : kept)).catch(() => kept), late])
+}
+
+async function keptOrFresh(request) {
+  return (await caches.match(request.url)) ?? fetch(request)
 }
