@@ -3,7 +3,6 @@
 import { questionCount } from '@crew/data/analysis'
 import type { ProjectRecord } from '@crew/data/db/records'
 import { LOCK_BADGE, lockOf } from '@crew/data/project-lock'
-import { useAuth } from '@crew/data/react/auth'
 import { useDbValue } from '@crew/data/react/records'
 import { useRouter } from 'expo-router'
 import { memo } from 'react'
@@ -14,8 +13,7 @@ import { ListRow } from '../ui/list-row'
 import { Text } from '../ui/text'
 import { space, type } from '../ui/theme'
 import { plural } from '../ui/vocabulary/words'
-import { reportState } from '../work/report/model/state'
-import { needsFix } from './report-card'
+import { ReportMark } from './report-mark'
 
 interface Props {
   project: ProjectRecord
@@ -51,7 +49,7 @@ export const ProjectRow = memo(function ProjectRow({ project, inSight }: Props) 
           {lock ? (
             <Badge text={LOCK_BADGE[lock]} icon="lock" />
           ) : (
-            <ReportToFix projectId={project.id} />
+            <ReportMark projectId={project.id} />
           )}
         </View>
       }
@@ -62,20 +60,6 @@ export const ProjectRow = memo(function ProjectRow({ project, inSight }: Props) 
     />
   )
 })
-
-/** A day without pay: its master must hear of it before opening the project. */
-function ReportToFix({ projectId }: { projectId: string }) {
-  const { me } = useAuth()
-  const isThere = useDbValue(
-    (db) =>
-      db
-        .reports(projectId)
-        .filter(({ data }) => data.memberId === me?.user.id)
-        .some((report) => needsFix(reportState(report, db.outboxEntry(report.id)))),
-    false,
-  )
-  return isThere && <Badge text="Исправьте отчёт" tone="error" icon="alert" />
-}
 
 interface QuestionsProps {
   projectId: string
