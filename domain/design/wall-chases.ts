@@ -2,7 +2,11 @@
 
 import { DEFAULT_MATERIALS } from '../estimate/default-materials.ts'
 import { type MaterialUse, materialUse } from '../estimate/tech-lines.ts'
+import type { Stem } from '../language/stems.ts'
 import { formatNumberRu } from '../language/words.ts'
+
+/** «Прокладка кабеля в штробе» lays something into a chase that is there. */
+export const INSIDE_CHASE: Stem = 'в (?:готов[а-я]+ )?штроб'
 
 /** Cement plaster in a metre of chase. */
 export const CHASE_PLASTER_KG = 2.5

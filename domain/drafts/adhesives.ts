@@ -17,13 +17,11 @@ import { AdhesiveClass } from '../records/segments.ts'
 const CLASS_MARK =
   /(?:^|[^a-zа-я0-9])[cс]\s?([012])(?:\s?([tт]))?(?:\s?([eе]))?(?:\s?([sс]\s?[12]))?(?![a-zа-я0-9])/
 
-export interface MaterialChoice<Item extends PackedItem = CatalogItem> {
+export interface AdhesiveChoice<Item extends PackedItem = CatalogItem> {
   fit: MaterialFit<Item>
-  /** Asks to check the material, where the catalog has none that surely fits. */
+  /** Asks to check the class, where the catalog has none that is surely strong enough. */
   hint: string | null
 }
-
-export type AdhesiveChoice<Item extends PackedItem = CatalogItem> = MaterialChoice<Item>
 
 export function adhesiveClassOf(name: string): AdhesiveClass | null {
   const mark = CLASS_MARK.exec(normText(name))
@@ -40,7 +38,7 @@ export function adhesiveClassOf(name: string): AdhesiveClass | null {
 export function findAdhesive<Item extends PackedItem>(
   required: AdhesiveClass,
   catalog: readonly FoldedMaterial<Item>[],
-): MaterialChoice<Item> | null {
+): AdhesiveChoice<Item> | null {
   const candidates = fittingMaterials(DEFAULT_MATERIALS.tileAdhesive, catalog)
     .map((fit) => ({ fit, rank: rankOf(fit.item.name) }))
     .sort((a, b) => a.rank - b.rank || byNameLength(a.fit.item, b.fit.item))

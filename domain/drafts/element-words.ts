@@ -40,7 +40,7 @@ export function elementTypeFromName(
 }
 
 /** Words in lower case, with "е" for "ё"; "с/у" is one word. */
-function wordsOf(text: string): string[] {
+export function wordsOf(text: string): string[] {
   return normText(text)
     .split(/[^a-zа-я0-9/]+/)
     .filter((word) => word !== '')

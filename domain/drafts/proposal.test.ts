@@ -39,9 +39,7 @@ describe('proposeDraft', () => {
     const catalog = [
       work('Покраска стен'),
       work('Укладка плитки'),
-      work('Укладка керамогранита'),
       work('Демонтаж обоев'),
-      work('Отбивка штукатурки'),
       work('Обои', { kind: 'material' }),
       work('Без формулы', { defaultFormula: null }),
     ]
@@ -50,12 +48,8 @@ describe('proposeDraft', () => {
       'Покраска стен, p-bath: 37.8, выбрано',
       'Укладка плитки, p-bed: 34.7',
       'Укладка плитки, p-bath: 37.8, выбрано',
-      'Укладка керамогранита, p-bed: 34.7',
-      'Укладка керамогранита, p-bath: 37.8, выбрано',
       'Демонтаж обоев, p-bed: 34.7',
       'Демонтаж обоев, p-bath: 37.8',
-      'Отбивка штукатурки, p-bed: 34.7',
-      'Отбивка штукатурки, p-bath: 37.8',
       'Обои, p-bed: 34.7',
       'Обои, p-bath: 37.8',
     ])
@@ -107,25 +101,6 @@ describe('proposeDraft', () => {
     expect(textsOf({ rooms, catalog, lines })).toEqual(['Откосы, p-bed: 4, выбрано'])
     const slopes = { ...line, elementId: 'e0', catalogItemId: 'Откосы' }
     expect(textsOf({ rooms, catalog, lines: [...lines, slopes] })).toEqual([])
-  })
-
-  it('chooses a door that two rooms have in their records for the one with more doors', () => {
-    const shared = { type: 'door', offset: 1100, width: 800, height: 2000 } as const
-    const rooms = [
-      hall([{ ...shared, wallId: 'w3' }], {
-        id: 'bed',
-        placement: { x: 4100, y: 0, rotationDeg: 0 },
-      }),
-      hall([{ ...shared, wallId: 'w1' }, DOOR], {
-        id: 'hall',
-        placement: { x: 0, y: 0, rotationDeg: 0 },
-      }),
-    ].map(projectRoom)
-    const catalog = [work('Установка двери', { unit: 'шт', defaultFormula: 'element_count' })]
-    expect(textsOf({ rooms, catalog })).toEqual([
-      'Установка двери, p-bed: 1',
-      'Установка двери, p-hall: 2, выбрано',
-    ])
   })
 
   it('keeps a place that cannot be measured yet, and chooses it for nobody', () => {

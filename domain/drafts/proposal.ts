@@ -15,7 +15,6 @@ import { groupBy, sum } from '../room/lists.ts'
 import { elementTypeFromName } from './element-words.ts'
 import { targetMeasurer } from './line-quantities.ts'
 import type { NewLine } from './new-lines.ts'
-import { roomsCountedElsewhere } from './shared-doors.ts'
 import { isDemolitionItem, isWetItem, isWetRoom } from './wet-works.ts'
 
 /** A work that someone named for a photo of the project. */
@@ -138,8 +137,6 @@ interface Candidate {
   wallId: string | null
 }
 
-const NO_ROOMS: ReadonlySet<string> = new Set()
-
 function candidatesOf(
   item: CatalogItem,
   rooms: readonly DraftRoom[],
@@ -155,11 +152,10 @@ function candidatesOf(
       : null
   const isWork = item.kind === 'work' && !isDemolitionItem(item)
   const wet = isWetItem(item)
-  const elsewhere = counted ? roomsCountedElsewhere(rooms, counted) : NO_ROOMS
 
   return rooms.map(({ id: roomId, room }) => {
     const hit = photoWalls.get(draftPlaceKey(item.id, roomId))
-    const automatic = isWork && (!wet || isWetRoom(room)) && !elsewhere.has(roomId)
+    const automatic = isWork && (!wet || isWetRoom(room))
     const byWall = !automatic && WALL_FORMULAS.includes(formula)
     const wallId = byWall ? (hit ?? null) : null
     const line = newLine(item, formula, { roomId, wallId, elementType: counted })

@@ -3,13 +3,7 @@
 
 import type { Stem, StemRule } from '../language/stems.ts'
 import type { WorkStage } from '../records/norms.ts'
-import {
-  CEMENT,
-  DECORATIVE,
-  DEFAULT_MATERIALS,
-  LOW_VOLTAGE_CABLE,
-  type MaterialDef,
-} from './default-materials.ts'
+import { DEFAULT_MATERIALS, type MaterialDef } from './default-materials.ts'
 
 export interface WorkMaterial {
   material: MaterialDef
@@ -36,9 +30,6 @@ type Row = Omit<DefaultWorkNorm, 'units' | 'pauseDays' | 'materials'> &
 const M = DEFAULT_MATERIALS
 
 export const TILE_STEMS: readonly Stem[] = ['плитк', 'плиточ', 'кафел', 'керамогранит', 'мозаик']
-
-/** «Прокладка кабеля в штробе» lays something into a chase that is there. */
-export const INSIDE_CHASE: Stem = 'в (?:готов[а-я]+ )?штроб'
 
 const WALL_TILE_SET = [use(M.tile, 1, 10), use(M.tileAdhesive, 5, 5), use(M.grout, 0.5, 10)]
 const FLOOR_TILE_SET = [use(M.floorTile, 1, 10), use(M.tileAdhesive, 5, 5), use(M.grout, 0.5, 10)]
@@ -101,7 +92,6 @@ const ROWS: readonly Row[] = [
     key: 'chasing',
     label: 'Штробление',
     match: [['штроб']],
-    exclude: [INSIDE_CHASE],
     units: ['м'],
     stage: 'rough',
     outputPerDay: 25,
@@ -110,7 +100,7 @@ const ROWS: readonly Row[] = [
     key: 'cable',
     label: 'Прокладка кабеля',
     match: [['кабел', 'провод']],
-    exclude: ['канал', 'гофр', ...LOW_VOLTAGE_CABLE],
+    exclude: ['канал', 'гофр'],
     units: ['м'],
     stage: 'rough',
     outputPerDay: 60,
@@ -176,7 +166,7 @@ const ROWS: readonly Row[] = [
   {
     key: 'plaster_cement',
     label: 'Штукатурка цементная',
-    match: [['штукатур'], [...CEMENT, 'фасад', 'песчан']],
+    match: [['штукатур'], ['цемент', 'фасад', 'песчан']],
     exclude: ['затирк', 'откос'],
     stage: 'walls',
     outputPerDay: 12,
@@ -187,7 +177,7 @@ const ROWS: readonly Row[] = [
     key: 'plaster_gypsum',
     label: 'Штукатурка гипсовая',
     match: [['штукатур']],
-    exclude: ['затирк', 'откос', DECORATIVE, 'венецианск', 'короед', 'фактурн'],
+    exclude: ['затирк', 'откос', 'декоратив', 'венецианск', 'короед', 'фактурн'],
     stage: 'walls',
     outputPerDay: 15,
     pauseDays: 5,
@@ -286,8 +276,6 @@ const ROWS: readonly Row[] = [
     key: 'putty',
     label: 'Шпаклёвка',
     match: [['шпакл', 'шпатл']],
-    // «Шлифовка стен после шпаклёвки» takes none.
-    exclude: ['(?:шлиф|о?шкур).*шпа[кт]л'],
     stage: 'finish',
     outputPerDay: 15,
     pauseDays: 1,

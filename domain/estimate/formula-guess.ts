@@ -4,7 +4,7 @@
 import { normText } from '../language/stems.ts'
 import type { QuantityFormula } from '../records/estimates.ts'
 
-type Guess = readonly [pattern: RegExp, formula: QuantityFormula | null]
+type Guess = readonly [pattern: RegExp, formula: QuantityFormula]
 
 const BY_UNIT = new Map<string, readonly Guess[]>([
   [
@@ -23,8 +23,6 @@ const BY_UNIT = new Map<string, readonly Guess[]>([
       [/потол/, 'ceiling_area'],
       [/стяжк|ламинат|линолеум|паркет|наливн|напольн/, 'floor_area'],
       [/(?:^|[^а-я])пол(?:а|у|ом|ов|ы)?(?:$|[^а-я])/, 'floor_area'], // the word alone: not «полка»
-      // «Штукатурка откосов», «Окраска радиаторов»: no room knows their square metres.
-      [/^(?!.*стен).*(?:откос|радиатор|двер|труб)/s, null],
       [/стен|штукатур|шпакл|шпатл|поклейк|обо[иея]/, 'wall_area_net'],
       [/(?:^|[^а-я])(?:покраск|окраск)/, 'wall_area_net'],
     ],

@@ -41,12 +41,6 @@ describe('unitFit', () => {
     expect(unitFit(litres, 'л')).toEqual({ item: litres, pack: null })
     expect(unitFit(litres, 'кг')).toBeNull()
   })
-
-  it('reads the size in the wanted unit, wherever the name tells it', () => {
-    const laminate = material('Ламинат (8 шт, 1,996 м²)', 'уп')
-    expect(unitFit(laminate, 'м²')?.pack).toEqual({ packSize: 1.996, packUnit: 'м²' })
-    expect(unitFit(laminate, 'кг')).toBeNull()
-  })
 })
 
 describe('findMaterial', () => {
@@ -82,12 +76,6 @@ describe('findMaterial', () => {
       material(`Кабель ВВГнг ${size}`, 'м'),
     )
     expect(findMaterial(DEFAULT_MATERIALS.cable, catalog)?.item.name).toBe('Кабель ВВГнг 3х2.5')
-  })
-
-  it('takes no cable that carries no power to sockets', () => {
-    const names = ['Кабель UTP кат. 5е', 'Провод акустический', 'Кабель ТВ', 'Кабель ВВГнг 5х6']
-    const catalog = names.map((name) => material(name, 'м'))
-    expect(findMaterial(DEFAULT_MATERIALS.cable, catalog)).toBeNull()
   })
 
   it('passes over what is excluded or sold in another unit', () => {

@@ -44,18 +44,14 @@ const TOKEN_UNITS: readonly (readonly [start: RegExp, unit: PackUnit, factor: nu
 
 /** The first pack size that a material's name tells. */
 export function parsePack(name: string): PackReading | null {
-  return packsIn(name)[0] ?? null
-}
-
-/** Names can tell several: «Ламинат (8 шт, 1,996 м²)». */
-function packsIn(name: string): PackReading[] {
   const folded = normText(name)
-  return [...folded.matchAll(PACK)].flatMap(({ 1: number = '', 2: token = '', index }) => {
-    if (FACTOR_BEFORE.test(folded.slice(0, index))) return []
+  for (const { 1: number = '', 2: token = '', index } of folded.matchAll(PACK)) {
+    if (FACTOR_BEFORE.test(folded.slice(0, index))) continue
     const [, unit, factor] = TOKEN_UNITS.find(([start]) => start.test(token)) ?? [null, 'м', 1]
     const size = roundTo(Number(number.replace(',', '.')) * factor, 3)
-    return size > 0 ? [{ size, unit }] : []
-  })
+    if (size > 0) return { size, unit }
+  }
+  return null
 }
 
 /** Whether norms in the base unit can be bought as this item. */
@@ -68,8 +64,8 @@ export function unitFit<Item extends PackedItem>(
   }
   if (normalizeUnit(item.unit) === baseUnit) return { item, pack: null }
 
-  const reading = packsIn(item.name).find(({ unit }) => unit === baseUnit)
-  if (!reading) return null
+  const reading = parsePack(item.name)
+  if (reading?.unit !== baseUnit) return null
   return { item, pack: { packSize: reading.size, packUnit: reading.unit } }
 }
 

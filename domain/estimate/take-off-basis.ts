@@ -5,7 +5,7 @@ import { clip } from '../language/words.ts'
 import { ITEM_NOTE_MAX } from '../records/item-fields.ts'
 import type { MaterialSource } from '../records/take-off.ts'
 import { formatQuantity, roundQuantity } from './money.ts'
-import { formatCount, unitWord } from './unit-words.ts'
+import { formatCount } from './unit-words.ts'
 
 export interface BoughtMaterial {
   /** With reserve, in the base unit. */
@@ -26,7 +26,7 @@ export function basisText(sources: readonly MaterialSource[], bought: BoughtMate
   const total = sources.reduce((sum, { quantity, perUnit }) => sum + quantity * perUnit, 0)
   const summary = sameReserve
     ? totalWithReserve(sources, total, need, baseUnit)
-    : `всего с запасом ${formatCount(need, baseUnit)}`
+    : `всего с запасом ${formatQuantity(need)} ${baseUnit}`
 
   const steps = summary === '' ? parts : [...parts, summary]
   return clip(steps.join('; ') + roundingText(bought), ITEM_NOTE_MAX)
@@ -36,15 +36,10 @@ function sourceText(source: MaterialSource, baseUnit: string, withReserve: boole
   const { name, lineNorms, quantity, unit, perUnit, reservePct } = source
   const origin = lineNorms ? ' (по технологии отделки)' : ''
   const product =
-    `${formatCount(quantity, unit)} × ${formatNorm(perUnit)} ${unitWord(perUnit, baseUnit)}` +
-    ` = ${formatCount(quantity * perUnit, baseUnit)}`
+    `${formatQuantity(quantity)} ${unit} × ${formatQuantity(perUnit)} ${baseUnit}` +
+    ` = ${formatQuantity(quantity * perUnit)} ${baseUnit}`
   const reserve = withReserve && reservePct > 0 ? ` + запас ${formatQuantity(reservePct)}%` : ''
   return `${name}${origin}: ${product}${reserve}`
-}
-
-/** Norms can be far below a hundredth, such as a metre of a whole coil; the product must still hold. */
-function formatNorm(perUnit: number): string {
-  return String(Number(perUnit.toPrecision(4))).replace('.', ',')
 }
 
 /** Empty for one source without a reserve: its own text says it all. */
@@ -56,9 +51,9 @@ function totalWithReserve(
 ): string {
   const reservePct = sources[0]?.reservePct ?? 0
   const parts = []
-  if (sources.length > 1) parts.push(`всего ${formatCount(total, baseUnit)}`)
+  if (sources.length > 1) parts.push(`всего ${formatQuantity(total)} ${baseUnit}`)
   if (reservePct > 0) {
-    parts.push(`запас ${formatQuantity(reservePct)}% → ${formatCount(need, baseUnit)}`)
+    parts.push(`запас ${formatQuantity(reservePct)}% → ${formatQuantity(need)} ${baseUnit}`)
   }
   return parts.join(', ')
 }

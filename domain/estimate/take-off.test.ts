@@ -46,14 +46,11 @@ const catalog = [
   material('cable', 'м'),
   material('laminate', 'м²'),
   material('glue', 'упак.'),
-  material('coil', 'бухта'),
-  material('breaker', 'шт'),
   work('Штукатурка стен', 'walls', [norm('plaster', 8.5, 5), norm('primer', 0.15, 5)]),
   work('Грунтовка стен', 'finish', [norm('primer', 0.15, 5), norm('gone', 1, 0)]),
   work('Прокладка кабеля', 'rough', [norm('cable', 1.1, 5)], 'м'),
   work('Укладка ламината', 'floor', [norm('laminate', 1, 7)]),
   work('Поклейка обоев', 'finish', [norm('glue', 0.04, 0)]),
-  work('Сборка щита', 'rough', [norm('breaker', 0.4583, 0)], 'модуль'),
   work('Уборка', 'other', []),
   { ...work('Новая работа', 'other', []), normsSource: null },
 ]
@@ -128,20 +125,6 @@ describe('computeMaterials', () => {
       'laminate',
       20,
       'Укладка ламината (по технологии отделки): 20 м² × 1 м² = 20 м²',
-    ],
-    [
-      'norms far below one pack, and units that agree with their number',
-      [line('a', 'Прокладка кабеля', 383, [norm('coil', 0.00705, 10)])],
-      'coil',
-      3,
-      'Прокладка кабеля (по технологии отделки): 383 м × 0,00705 бухты = 2,7 бухты; запас 10% → 2,97 бухты ≈ 3 бухты',
-    ],
-    [
-      'works that are counted',
-      [line('a', 'Сборка щита', 24)],
-      'breaker',
-      11,
-      'Сборка щита: 24 модуля × 0,4583 шт = 11 шт',
     ],
   ])('shows the arithmetic of %s', (_, lines, id, quantity, basis) => {
     const found = computeMaterials(lines, catalog).lines.find((row) => row.materialItemId === id)

@@ -8,7 +8,6 @@ import type { WorkStage } from '../records/norms.ts'
 import type { AdhesiveClass } from '../records/segments.ts'
 import type { Trade } from '../records/trades.ts'
 import type { MaterialDef } from './default-materials.ts'
-import type { TileSize } from './tiles.ts'
 
 /** A material that an operation consumes. */
 export interface MaterialUse {
@@ -19,8 +18,6 @@ export interface MaterialUse {
   reservePct: number
   /** Of a tile adhesive: the catalog is searched for this class or a higher one. */
   adhesiveClass?: AdhesiveClass
-  /** Of a tile: the catalog is searched for this format first. */
-  tileSize?: TileSize
 }
 
 export interface TechOperation extends StemRule {

@@ -44,14 +44,12 @@ const LARGE_TILE_M2 = 0.36
 const HUGE_TILE_M2 = 0.72
 const LONG_TILE_MM = 1200
 
-export type TileSize = Pick<TileSpec, 'widthMm' | 'heightMm'>
-
 export function tileAreaM2(tile: TileSpec): number {
   return (tile.widthMm * tile.heightMm) / 1_000_000
 }
 
 /** The size in centimetres: 30×60. */
-export function tileFormat(tile: TileSize): string {
+export function tileFormat(tile: TileSpec): string {
   return `${formatNumberRu(tile.widthMm / 10)}×${formatNumberRu(tile.heightMm / 10)}`
 }
 

@@ -7,7 +7,6 @@ describe('unit words', () => {
     [1, 'мешков', 'мешок', 'мешка'],
     [5, 'меш.', 'мешков', 'мешков'],
     [2.5, 'мешок', 'мешка', 'мешка'],
-    [3, 'катушка', 'катушки', 'катушек'],
     [5, 'шт', 'шт', 'шт'],
     [5, 'constructor', 'constructor', 'constructor'],
   ])('for %d «%s»', (quantity, unit, word, genitive) => {
@@ -19,7 +18,6 @@ describe('unit words', () => {
     expect(formatCount(2.5, 'рулон')).toBe('2,5 рулона')
     expect(formatCount(10, 'шт')).toBe('10 шт')
     expect(formatCount(6, 'ведро')).toBe('6 вёдер')
-    expect(formatCount(30.999, 'мешок')).toBe('31 мешок')
   })
 })
 
@@ -33,7 +31,7 @@ describe('materialQuantity', () => {
   })
 
   it('knows the written forms of whole units', () => {
-    for (const unit of ['упаковка', 'Упак.', 'меш', 'кор.', 'Канистра', 'катушка']) {
+    for (const unit of ['упаковка', 'Упак.', 'меш', 'кор.', 'Канистра']) {
       expect(isWholeUnit(unit)).toBe(true)
     }
     expect(isWholeUnit('кг')).toBe(false)

@@ -2,7 +2,7 @@
 // Units are looked up by a key without full stops, spaces, letter case and spelling variants.
 
 import { pluralRu } from '../language/words.ts'
-import { ceilTo, formatQuantity, roundQuantity } from './money.ts'
+import { ceilTo, formatQuantity } from './money.ts'
 import { unitKey } from './units.ts'
 
 const WHOLE_UNITS = new Set(
@@ -16,7 +16,6 @@ const WHOLE_UNITS = new Set(
     'лист',
     'канистра',
     'бухта',
-    'катушка',
     'коробка',
     'кор',
     'пачка',
@@ -34,7 +33,6 @@ const UNIT_WORDS = new Map<string, Forms>([
   ['банка', ['банка', 'банки', 'банок']],
   ['канистра', ['канистра', 'канистры', 'канистр']],
   ['бухта', ['бухта', 'бухты', 'бухт']],
-  ['катушка', ['катушка', 'катушки', 'катушек']],
   ['коробка', ['коробка', 'коробки', 'коробок']],
   ['пачка', ['пачка', 'пачки', 'пачек']],
   ['точка', ['точка', 'точки', 'точек']],
@@ -68,6 +66,5 @@ export function unitWord(
 
 /** "2,5 рулона" */
 export function formatCount(quantity: number, unit: string): string {
-  // The word agrees with the number that is written: 30,999 is «31 мешок».
-  return `${formatQuantity(quantity)} ${unitWord(roundQuantity(quantity), unit)}`
+  return `${formatQuantity(quantity)} ${unitWord(quantity, unit)}`
 }

@@ -3,9 +3,6 @@
 
 import { CABINET_MATERIALS } from '../design/cabinet/materials.ts'
 import { loose, type MaterialDef, pack } from '../estimate/default-materials.ts'
-import { materialOfSize } from '../estimate/sized-materials.ts'
-import type { Stem } from '../language/stems.ts'
-import { pluralRu } from '../language/words.ts'
 
 const OWN_MATERIALS = {
   utp: {
@@ -22,7 +19,6 @@ const OWN_MATERIALS = {
     label: 'Кабель коаксиальный ТВ',
     match: [['коаксиал', 'rg-6', 'rg6', 'телевизионн']],
     exclude: ['дымоход'],
-    prefer: ['коаксиал', 'rg', 'телевиз'],
     baseUnit: 'м',
     newMaterial: loose('Кабель коаксиальный RG-6', 'м'),
   },
@@ -94,35 +90,3 @@ const OWN_MATERIALS = {
 } satisfies Record<string, MaterialDef>
 
 export const TECHPLAN_MATERIALS = { ...OWN_MATERIALS, ...CABINET_MATERIALS }
-
-/** The cable of a category. A higher one does as well, a lower one is too slow. */
-export function utpOf(category: '5e' | '6'): MaterialDef {
-  const named = (digit: number): Stem => `(?:cat|кат)[а-я]*[\\s.]*${digit}`
-  const { utp } = OWN_MATERIALS
-  return {
-    ...utp,
-    exclude: [...utp.exclude, ...(category === '6' ? [named(5)] : [])],
-    prefer: [named(category === '6' ? 6 : 5)],
-    newMaterial: loose(`Кабель UTP Cat${category}`, 'м'),
-  }
-}
-
-export function lanSwitchWith(ports: number, poe: boolean): MaterialDef {
-  const name = `Коммутатор ${portsText(ports)}${poe ? ' PoE' : ''}`
-  return {
-    ...materialOfSize(OWN_MATERIALS.lanSwitch, ports, 'порт'),
-    newMaterial: loose(name, 'шт'),
-  }
-}
-
-export function patchPanelWith(ports: number): MaterialDef {
-  const name = `Патч-панель ${portsText(ports)}`
-  return {
-    ...materialOfSize(OWN_MATERIALS.patchPanel, ports, 'порт'),
-    newMaterial: loose(name, 'шт'),
-  }
-}
-
-function portsText(ports: number): string {
-  return `${ports} ${pluralRu(ports, 'порт', 'порта', 'портов')}`
-}

@@ -3,7 +3,7 @@
 
 import { CABINET_OPS } from '../design/cabinet/operations.ts'
 import { electricianWork } from '../design/electrical/operations.ts'
-import { LOW_VOLTAGE_CABLE, TV_WORD } from '../estimate/default-materials.ts'
+import { TV_WORD } from '../estimate/default-materials.ts'
 import { type MaterialUse, materialUse } from '../estimate/tech-lines.ts'
 import { TECHPLAN_MATERIALS } from './materials.ts'
 
@@ -12,7 +12,10 @@ const OWN_OPS = {
     electricianWork({
       key: 'lv_cable',
       name: 'Прокладка слаботочного кабеля (UTP, ТВ)',
-      match: [LOW_VOLTAGE_CABLE, ['кабел', 'провод', 'прокладк', 'utp', 'витая']],
+      match: [
+        ['слаботоч', 'utp', 'витая', 'интернет', TV_WORD, 'телевиз', 'коаксиал'],
+        ['кабел', 'провод', 'прокладк', 'utp', 'витая'],
+      ],
       exclude: ['розет', 'демонтаж', 'щит'],
       prefer: ['слаботоч', 'utp'],
       unit: 'м',

@@ -1,7 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { cabinetTechLines } from '../design/cabinet/lines.ts'
 import { resolvePresets } from '../estimate/own-presets.ts'
-import { findMaterial } from '../estimate/packs.ts'
 import type { TechLine } from '../estimate/tech-lines.ts'
 import { matchesStems, normText } from '../language/stems.ts'
 import type { LowVoltageKind, WallElement } from '../records/room.ts'
@@ -92,42 +91,6 @@ describe('low voltage', () => {
     expect([points?.op.key, cable?.op.key, rest]).toEqual(['lv_points', 'lv_cable', []])
     expect(materialsOf(cable!)).toEqual(['utp_cable 1 +10%', 'conduit 1 +5%'])
     expect(cable?.basis).toContain('коаксиальный — 0 м')
-  })
-})
-
-describe('low-voltage equipment', () => {
-  const marked = { lowVoltagePanel: { roomId: 'm', wallId: 'w0', offset: 500 } }
-  const elite = { segment: 'elite', rooms: {} } as const
-  const rooms = [{ id: 'p', room: hall(lowVoltage('wifi', 9), { id: 'm', kind: 'living' }) }]
-  const plan = buildTechPlan(rooms, elite, resolvePresets(null), { version: 1, ...marked })
-  const materials = techPlanTechLines(plan).flatMap(({ op }) =>
-    op.materials.map((use) => use.material),
-  )
-
-  it('is bought as the drawings show it', () => {
-    const names = materials.map(({ newMaterial }) => newMaterial.name)
-    expect(names).toEqual(
-      expect.arrayContaining([
-        'Кабель UTP Cat6',
-        'Коммутатор 16 портов PoE',
-        'Патч-панель 12 портов',
-      ]),
-    )
-  })
-
-  it.each([
-    ['lan_switch', ['Коммутатор 8 портов PoE', 'Свитч 24 порта', 'Свитч TP-Link PoE 16 портов'], 2],
-    ['lan_switch', ['Коммутатор 8-портовый', 'Коммутатор на 24 порта'], 1],
-    ['utp_cable', ['Кабель UTP cat5e', 'Кабель витая пара кат. 6'], 1],
-    ['lv_box', ['Щит слаботочный 24 мод.', 'Щит слаботочный на 72 модуля'], 1],
-    ['patch_panel', ['Патч-панель 8 портов'], -1],
-  ])('of the kind %s among %j', (key, names, place) => {
-    const material = materials.find((material) => material.key === key)!
-    const catalog = names.map((name) => {
-      const unit = material.baseUnit
-      return { kind: 'material' as const, name, unit, packSize: null, packUnit: null }
-    })
-    expect(findMaterial(material, catalog)?.item).toBe(catalog[place])
   })
 })
 

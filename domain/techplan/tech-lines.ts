@@ -8,7 +8,6 @@ import { ELECTRICAL_MATERIALS } from '../design/electrical/materials.ts'
 import { LED_DRIVER_RESERVE, type LedPlan } from '../design/led.ts'
 import type { MaterialDef } from '../estimate/default-materials.ts'
 import { roundTo } from '../estimate/money.ts'
-import { materialOfSize } from '../estimate/sized-materials.ts'
 import {
   countedLine,
   type MaterialUse,
@@ -22,7 +21,7 @@ import {
   type LowVoltagePanelPlan,
   type RoomLowVoltage,
 } from './low-voltage-panel.ts'
-import { lanSwitchWith, patchPanelWith, TECHPLAN_MATERIALS, utpOf } from './materials.ts'
+import { TECHPLAN_MATERIALS } from './materials.ts'
 import { TECHPLAN_OPS } from './operations.ts'
 import type { RoomStats } from './room-stats.ts'
 import { TECH_PLAN_DISCLAIMER, type TechPlan } from './tech-plan.ts'
@@ -66,15 +65,12 @@ function pointsLine({ roomId, points }: RoomLowVoltage, name: string | undefined
   return countedLine(TECHPLAN_OPS.lvPoints, roomId, points, basis, NOTE)
 }
 
-function cableLine(
-  { roomId, utpM, coaxM }: RoomLowVoltage,
-  category: LowVoltagePanelPlan['cable']['category'],
-): TechLine[] {
+function cableLine({ roomId, utpM, coaxM }: RoomLowVoltage, category: string): TechLine[] {
   const metres = toTenths(utpM + coaxM)
   if (metres <= 0) return []
 
   const cables: [MaterialDef, number][] = [
-    [utpOf(category), utpM],
+    [TECHPLAN_MATERIALS.utp, utpM],
     [TECHPLAN_MATERIALS.coax, coaxM],
   ]
   const materials = cables
@@ -100,10 +96,10 @@ function panelLine(panel: LowVoltagePanelPlan): TechLine[] {
 
   const { router, switchPorts, poe, patchPanel, tvSplitter, powerSockets } = panel
   const materials: MaterialUse[] = [
-    materialOfSize(TECHPLAN_MATERIALS.lvBox, housing, 'мод'),
+    TECHPLAN_MATERIALS.lvBox,
     ...(tvSplitter > 0 ? [TECHPLAN_MATERIALS.tvSplitter] : []),
-    ...(patchPanel > 0 ? [patchPanelWith(patchPanel)] : []),
-    ...(switchPorts > 0 ? [lanSwitchWith(switchPorts, poe)] : []),
+    ...(patchPanel > 0 ? [TECHPLAN_MATERIALS.patchPanel] : []),
+    ...(switchPorts > 0 ? [TECHPLAN_MATERIALS.lanSwitch] : []),
   ].map((material) => materialUse(material, 1, 0))
   const ports = pluralRu(switchPorts, 'порт', 'порта', 'портов')
   const contents = [

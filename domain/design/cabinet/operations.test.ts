@@ -13,13 +13,6 @@ const materialCalled = (name: string, unit = 'шт') =>
   ({ kind: 'material', name, unit, packSize: null, packUnit: null }) as const
 
 describe('materials of the water cabinet', () => {
-  it('have the node’s own thread where the catalog has it', () => {
-    const catalog = ['Кран шаровой 1/2', 'Кран шаровой латунный 3/4'].map((name) =>
-      materialCalled(name),
-    )
-    expect(findMaterial(CABINET_MATERIALS.ballValve, catalog)?.item).toBe(catalog[1])
-  })
-
   const catalog = [
     CABINET_MATERIALS,
     PLUMBING_MATERIALS,
@@ -36,10 +29,6 @@ describe('materials of the water cabinet', () => {
     ),
   )('find «%s» in a catalog that has everything', (name, material) => {
     expect(findMaterial(material, catalog)?.item.name).toBe(name)
-  })
-
-  it('never take a meter of electricity for one of water', () => {
-    expect(findMaterial(CABINET_MATERIALS.waterMeter, [materialCalled('Счётчик э/э')])).toBeNull()
   })
 
   it('never take a motorised valve for a plain one', () => {

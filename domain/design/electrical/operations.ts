@@ -2,9 +2,9 @@
 // consume: those are functions of it.
 
 import { LOW_VOLTAGE_CABLE } from '../../estimate/default-materials.ts'
-import { INSIDE_CHASE } from '../../estimate/default-work-norms.ts'
 import { type MaterialUse, materialUse, type TechOperation } from '../../estimate/tech-lines.ts'
 import type { Stem } from '../../language/stems.ts'
+import { INSIDE_CHASE } from '../wall-chases.ts'
 import { ELECTRICAL_MATERIALS } from './materials.ts'
 
 const SPOT: readonly Stem[] = ['точечн', 'спот', 'встраив']

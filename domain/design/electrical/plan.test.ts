@@ -134,17 +134,6 @@ describe('electricalPlan', () => {
     ])
   })
 
-  it('asks about the line of a washing machine that stands outside the bathroom', () => {
-    const washer = { type: 'plumbing', fixture: 'washer' } as const
-    const warningsWith = (inBathroom: boolean) =>
-      planOf([
-        { id: 'a', room: hall(inBathroom ? [washer] : [], { name: 'Ванная', kind: 'bathroom' }) },
-        { id: 'b', room: hall([washer], { name: 'Кухня', kind: 'kitchen' }) },
-      ]).warnings.join()
-    expect(warningsWith(false)).toContain('Ванная: посчитана линия стиральной машины')
-    expect(warningsWith(true)).not.toContain('стиральной машины')
-  })
-
   it('routes a flat that lies on a plan, and tells its metres and warnings once', () => {
     const doc: Partial<ProjectTechPlan> = { moves: { e2: 'custom:gone' } }
     const { wiring, groups, warnings, cable } = planOf(placedFlat(), doc)

@@ -33,7 +33,6 @@ import {
   totalCable,
   withReserve,
 } from './cable-totals.ts'
-import { measurementWarnings, washerWarnings } from './norm-warnings.ts'
 import { type ElectricalRoom, type PlannedRoom, planRoom } from './room.ts'
 import { withRoutedGroups } from './routed-groups.ts'
 
@@ -143,7 +142,6 @@ export function electricalPlan(
     warnings: [
       ...planned.flatMap((room) => room.warnings),
       ...measurementWarnings(rooms, norms),
-      ...washerWarnings(rooms, norms),
       ...warnings,
       ...(led?.warnings ?? []),
       ...cableWarnings(totalCable(cable), areaM2, segment),
@@ -191,6 +189,27 @@ function totalsOf(rooms: readonly ElectricalRoom[]): ElectricalTotals {
     lowVoltage: total(({ lowVoltage }) => lowVoltage),
   }
   return { ...counts, points: sum(Object.values(counts)) }
+}
+
+/** Names the rooms whose cable rests on typical sizes; one without an outline only once. */
+function measurementWarnings(rooms: readonly DesignRoom[], norms: readonly RoomNorm[]): string[] {
+  const warningFor = (
+    isMissing: (geom: RoomNorm['geom']) => boolean,
+    textFor: (names: string) => string,
+  ) => {
+    const names = rooms.filter((_, i) => isMissing(norms[i]!.geom)).map(({ room }) => room.name)
+    return names.length > 0 ? [textFor(names.join(', '))] : []
+  }
+  return [
+    ...warningFor(
+      ({ typical }) => typical,
+      (names) => `Нет замеров (${names}) — кабель посчитан по типовой площади комнаты`,
+    ),
+    ...warningFor(
+      ({ typical, noHeight }) => noHeight && !typical,
+      (names) => `Нет высоты потолка (${names}) — для кабеля и штроб взяли 2,7 м`,
+    ),
+  ]
 }
 
 /** «Электрика: 41 точка, кабель 385 м, щит на 36 модулей» */

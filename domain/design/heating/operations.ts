@@ -1,9 +1,8 @@
 // The works on radiators, and how a brigade's catalog may name them. Some depend on what they
 // consume: those are functions of it.
 
-import { INSIDE_CHASE } from '../../estimate/default-work-norms.ts'
 import type { MaterialUse, TechOperation } from '../../estimate/tech-lines.ts'
-import { chaseMaterials } from '../wall-chases.ts'
+import { chaseMaterials, INSIDE_CHASE } from '../wall-chases.ts'
 
 export const HEATING_OPS = {
   demolition: heatingWork({

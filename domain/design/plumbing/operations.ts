@@ -2,11 +2,10 @@
 // consume: those are functions of it.
 
 import { DEFAULT_MATERIALS } from '../../estimate/default-materials.ts'
-import { INSIDE_CHASE } from '../../estimate/default-work-norms.ts'
 import { type MaterialUse, materialUse, type TechOperation } from '../../estimate/tech-lines.ts'
 import type { Stem } from '../../language/stems.ts'
 import type { PlumbingFixture } from '../../records/room.ts'
-import { chaseMaterials } from '../wall-chases.ts'
+import { chaseMaterials, INSIDE_CHASE } from '../wall-chases.ts'
 
 /** Works with these words belong to other trades, or take something down. */
 const FOREIGN: readonly Stem[] = ['демонтаж', 'розет', 'электр', 'лини', 'кабел', 'автомат']

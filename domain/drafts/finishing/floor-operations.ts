@@ -1,6 +1,6 @@
 // A floor from its base to its plinth, besides tiles.
 
-import { CEMENT, DEFAULT_MATERIALS, type MaterialDef } from '../../estimate/default-materials.ts'
+import { DEFAULT_MATERIALS, type MaterialDef } from '../../estimate/default-materials.ts'
 import { roundQuantity } from '../../estimate/money.ts'
 import { materialUse, perPiece, type TechOperation } from '../../estimate/tech-lines.ts'
 import type { Stem } from '../../language/stems.ts'
@@ -44,9 +44,8 @@ export function screedOp(): OperationResult {
       key: 'screed',
       name: 'Стяжка пола',
       match: [['стяжк']],
-      // A warm floor's own screed is another work.
-      exclude: ['наливн', 'тепл[а-я]* пол'],
-      prefer: [FLOOR_WORD, ...CEMENT, 'пескобетон'],
+      exclude: ['наливн'],
+      prefer: [FLOOR_WORD, 'цементн', 'пескобетон'],
       outputPerDay: 20,
       pauseDays: 7,
       materials: [materialUse(DEFAULT_MATERIALS.screedMix, SCREED_KG_PER_MM * SCREED_MM, 10)],

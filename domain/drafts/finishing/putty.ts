@@ -158,9 +158,7 @@ function puttyLayer(
   })
 }
 
-const SANDING: readonly Stem[] = ['шлиф', 'шкур', 'ошкур', 'зашкур']
-
-export function sandingOp(surface: PaintedSurface): TechOperation {
+function sandingOp(surface: PaintedSurface): TechOperation {
   const common = { trade: 'painter', stage: 'finish' } as const
   const notFloors: readonly Stem[] = [FLOOR_WORD, 'паркет', 'доск']
   return surface === 'ceiling'
@@ -168,7 +166,7 @@ export function sandingOp(surface: PaintedSurface): TechOperation {
         ...common,
         key: 'ceiling_sanding',
         name: 'Шлифовка потолка',
-        match: [SANDING, ['потол']],
+        match: [['шлиф'], ['потол']],
         exclude: notFloors,
         category: 'Потолки',
         outputPerDay: 48,
@@ -177,7 +175,7 @@ export function sandingOp(surface: PaintedSurface): TechOperation {
         ...common,
         key: 'sanding',
         name: 'Шлифовка стен',
-        match: [SANDING],
+        match: [['шлиф']],
         exclude: [...notFloors, 'потол', 'откос'],
         prefer: ['стен'],
         category: 'Стены',

@@ -13,7 +13,6 @@ import {
 import type { Stem } from '../../language/stems.ts'
 import { formatNumberRu } from '../../language/words.ts'
 import type { SegmentPreset, TileMaterial, TileSpec } from '../../records/segments.ts'
-import { tileFormatStem } from '../tile-formats.ts'
 import { TECH_MATERIALS } from './materials.ts'
 import { finishingOperation, type OperationResult } from './operation.ts'
 import { FLOOR_WORD } from './stems.ts'
@@ -86,9 +85,6 @@ const MATERIALS: Record<TileMaterial, MaterialWords> = {
   },
 }
 
-/** «Затирка плитки», but not «Укладка плитки с затиркой». */
-const GROUTING: Stem = '(?<!(?:со?|включая|вкл[.]?) )затирк'
-
 /** `tapeM`: metres of tape in the floor's edges for each of its square metres. */
 export function waterproofOp(surface: TiledSurface, tapeM: number): OperationResult {
   const common = {
@@ -145,12 +141,12 @@ export function tileOp(
       name: `Укладка ${words.genitive} ${onWall ? 'на стены' : 'на пол'}`,
       match: [words.match],
       exclude: [
-        ...[GROUTING, 'гидроизол', 'штукатур', 'кварц', 'винил', 'spc', 'lvt', 'пвх'],
+        ...['затирк', 'гидроизол', 'штукатур', 'кварц', 'винил', 'spc', 'lvt', 'пвх'],
         ...words.exclude,
         ...(onWall ? [FLOOR_WORD, 'напольн'] : ['стен', 'фартук', 'настен', 'облицов']),
         ...(onWall && !flags.apron ? ['фартук'] : []),
       ],
-      prefer: [...placeStems(surface, flags.apron), ...words.prefer, tileFormatStem(tile)],
+      prefer: [...placeStems(surface, flags.apron), ...words.prefer],
       trade: 'tiler',
       stage: 'tile',
       category: 'Плитка',
@@ -192,19 +188,12 @@ function tileSet(
   ]
   return {
     materials: [
-      tileUse(surface, tile, reservePct),
+      materialUse(MATERIALS[tile.material][surface], 1, reservePct),
       materialUse(DEFAULT_MATERIALS.tileAdhesive, adhesiveKg, 5, adhesiveClass),
       ...(clips > 0 ? [materialUse(TECH_MATERIALS.levelingClips, clips, 15)] : []),
     ],
     note: notes.filter(Boolean).join(', '),
   }
-}
-
-/** Mosaic comes in sheets, whose size says nothing. */
-function tileUse(surface: TiledSurface, tile: TileSpec, reservePct: number): MaterialUse {
-  const { material, widthMm, heightMm } = tile
-  const use = materialUse(MATERIALS[material][surface], 1, reservePct)
-  return material === 'mosaic' ? use : { ...use, tileSize: { widthMm, heightMm } }
 }
 
 export function groutOp(surface: TiledSurface, tile: TileSpec): OperationResult {
@@ -217,7 +206,7 @@ export function groutOp(surface: TiledSurface, tile: TileSpec): OperationResult 
       key: onWall ? 'grout_wall' : 'grout_floor',
       name: 'Затирка швов',
       match: [['затирк', 'фуг']],
-      exclude: ['штукатур', 'стяжк', onWall ? FLOOR_WORD : 'стен'],
+      exclude: ['штукатур', onWall ? FLOOR_WORD : 'стен'],
       prefer: ['шв', 'плит', onWall ? 'стен' : FLOOR_WORD],
       trade: 'tiler',
       stage: 'tile',

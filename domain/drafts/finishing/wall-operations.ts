@@ -1,7 +1,7 @@
 // The works on a wall from the bare masonry to its finish, besides putty and tiles. Paint also
 // serves the ceiling.
 
-import { CEMENT, DECORATIVE, DEFAULT_MATERIALS } from '../../estimate/default-materials.ts'
+import { DEFAULT_MATERIALS } from '../../estimate/default-materials.ts'
 import { PLASTER_KIND_LABELS } from '../../estimate/segments.ts'
 import { materialUse, type TechOperation } from '../../estimate/tech-lines.ts'
 import type { Stem } from '../../language/stems.ts'
@@ -38,8 +38,8 @@ const BINDERS = {
     word: 'гипсовая',
     material: DEFAULT_MATERIALS.gypsumPlaster,
     kgPerMm: 0.85,
-    stems: ['гипс'],
-    exclude: CEMENT,
+    stem: 'гипс',
+    exclude: ['цемент'],
     outputPerDay: 18,
     pauseDays: 5,
   },
@@ -47,7 +47,7 @@ const BINDERS = {
     word: 'цементная',
     material: DEFAULT_MATERIALS.cementPlaster,
     kgPerMm: 1.7,
-    stems: CEMENT,
+    stem: 'цемент',
     exclude: ['гипс', 'ротбанд'],
     outputPerDay: 12,
     pauseDays: 7,
@@ -91,11 +91,11 @@ export function plasterOp(
       name: cement ? cementName : PLASTER_OP_NAMES[kind],
       match: [['штукатур']],
       exclude: [
-        ...[DECORATIVE, 'венецианск', 'короед', 'фактурн'],
+        ...['декоратив', 'венецианск', 'короед', 'фактурн'],
         ...['откос', 'потол', 'затирк', 'фасад'],
         ...binder.exclude,
       ],
-      prefer: [...PLASTER_STEMS[kind], ...binder.stems, 'стен'],
+      prefer: [...PLASTER_STEMS[kind], binder.stem, 'стен'],
       trade: 'plasterer',
       stage: 'walls',
       category: 'Стены',
@@ -213,7 +213,7 @@ export function decorOp(): OperationResult {
     op: finishingOperation({
       key: 'decor',
       name: 'Декоративная штукатурка',
-      match: [[DECORATIVE, 'венецианск', 'короед', 'фактурн']],
+      match: [['декоратив', 'венецианск', 'короед', 'фактурн']],
       exclude: ['потол'],
       prefer: ['стен'],
       trade: 'painter',

@@ -44,7 +44,7 @@ export interface SpecDraftOp {
   newWorkKey: string | null
   note: string | null
   basis: string
-  /** What to check before the estimate is agreed: a missing price, the class of an adhesive. */
+  /** What to check before buying. */
   hints: string[]
 }
 

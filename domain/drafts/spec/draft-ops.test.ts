@@ -42,16 +42,6 @@ describe('draftOps', () => {
     ])
   })
 
-  it('says where a work has no price', () => {
-    const [free] = drafted([line(operation('primer'))], [{ ...PRIMING, price: 0 }])
-    expect(free).toMatchObject({
-      sum: 0,
-      checked: true,
-      hints: ['У работы «Грунтовка стен» в каталоге нет цены — сумма посчитана без неё'],
-    })
-    expect(drafted([line(operation('primer'))], [PRIMING])[0]?.hints).toEqual([])
-  })
-
   it('tells what the catalog lacks: a work, or materials for one', () => {
     const op = operation('primer', {
       materials: [materialUse(DEFAULT_MATERIALS.tileAdhesive, 5, 5, 'C2TE')],

@@ -18,7 +18,6 @@ import { type DraftLine, type MissingMaterial, type SpecDraftOp, specOpKey } fro
 import { type EstimatedLine, estimateTest } from './in-estimate.ts'
 import type { ChooseMaterial } from './material-choice.ts'
 import { addNorms } from './same-lines.ts'
-import { chooseWorks } from './work-choice.ts'
 
 export interface DraftContext {
   rooms: readonly Pick<ProjectRoom, 'id' | 'room'>[]
@@ -34,13 +33,13 @@ export function draftOps(
   { rooms, spec, presets, catalog, lines }: DraftContext,
   chooseMaterial: ChooseMaterial,
 ): SpecDraftOp[] {
-  const works = chooseWorks(techLines, operationMatcher(catalog))
+  const matchWork = operationMatcher(catalog)
   const inEstimate = estimateTest(lines)
   const measure = targetMeasurer(rooms)
 
-  return techLines.map((techLine, i) => {
+  return techLines.map((techLine) => {
     const { op, roomId, wallId, formula } = techLine
-    const { item, hints } = works[i]!
+    const item = matchWork(op)
     const { priceFactor } = presets[segmentOfRoom(spec, roomId)]
     const materials = catalogMaterials(op, chooseMaterial)
     const line = item && draftLine(techLine, item, priceFactor, materials.norms)
@@ -68,16 +67,9 @@ export function draftOps(
       newWorkKey: item ? null : catalogItemKey(op.name, op.unit),
       note: techLine.note,
       basis: techLine.basis,
-      hints: [...materials.hints, ...priceHint(proposed), ...hints],
+      hints: materials.hints,
     }
   })
-}
-
-/** A work without a price would pass for free in the sum. */
-function priceHint(line: DraftLine | null): string[] {
-  return line?.price === 0
-    ? [`У работы «${line.name}» в каталоге нет цены — сумма посчитана без неё`]
-    : []
 }
 
 function targetOf({ roomId, wallId, formula }: TechLine): LineTarget {

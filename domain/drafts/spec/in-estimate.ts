@@ -49,10 +49,7 @@ export function estimateTest(
 }
 
 /** Null where neither a formula nor a wall tells it. */
-export function surfaceOf({
-  formula,
-  wallId,
-}: Pick<EstimatedLine, 'formula' | 'wallId'>): Surface | null {
+function surfaceOf({ formula, wallId }: Pick<EstimatedLine, 'formula' | 'wallId'>): Surface | null {
   if (formula) return MEASURED_SURFACE[formula]
   return wallId ? 'walls' : null
 }

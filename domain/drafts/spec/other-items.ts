@@ -1,25 +1,20 @@
 // What the catalog offers beside a spec draft: proposals for works that the draft does not cover.
 
-import { operationItemIds } from '../operation-catalogue.ts'
+import { finishItemIds } from '../operation-catalogue.ts'
 import type { DraftProposal } from '../proposal.ts'
 import type { SpecDraft } from './spec-draft.ts'
 
-/**
- * Works that a draft usually plans are left unchosen where it did not, unless a photo shows them.
- * So are those that lost to a better match: chosen beside it, they would bill one job twice.
- */
+/** Works that a draft usually plans are left unchosen where it did not, unless a photo shows them. */
 export function otherDraftItems(
   proposals: readonly DraftProposal[],
   draft: Pick<SpecDraft, 'rooms'>,
 ): DraftProposal[] {
-  const matched = draft.rooms.flatMap(({ roomId, ops }) =>
-    ops.flatMap(({ item }) => (item ? [{ id: item.id, roomId }] : [])),
+  const covered = new Set(
+    draft.rooms.flatMap(({ roomId, ops }) =>
+      ops.flatMap(({ item }) => (item ? [placeOf(item.id, roomId)] : [])),
+    ),
   )
-  const covered = new Set(matched.map(({ id, roomId }) => placeOf(id, roomId)))
-  const planned = new Set([
-    ...matched.map(({ id }) => id),
-    ...operationItemIds(proposals.map(({ item }) => item)),
-  ])
+  const planned = finishItemIds(proposals.map(({ item }) => item))
 
   return proposals
     .filter(({ item }) => !covered.has(placeOf(item.id, null)))

@@ -11,7 +11,6 @@ import type { SpecDraftOp } from './draft-op.ts'
 import { type DraftContext, draftOps } from './draft-ops.ts'
 import { materialChooser } from './material-choice.ts'
 import { type NewWork, newWorks } from './new-works.ts'
-import { replacedWorkWarnings } from './replaced-works.ts'
 import { mergeSameLines } from './same-lines.ts'
 
 export interface SpecDraftInput extends DraftContext {
@@ -45,15 +44,12 @@ export function buildSpecDraft(input: SpecDraftInput): SpecDraft {
   const chooseMaterial = materialChooser(catalog)
   const ops = mergeSameLines(draftOps(project.lines, input, chooseMaterial))
 
-  const groups = [...rooms.map((room) => roomGroup(room, input, ops)), ...commonGroup(input, ops)]
-
   return {
-    rooms: groups,
+    rooms: [...rooms.map((room) => roomGroup(room, input, ops)), ...commonGroup(input, ops)],
     newWorks: newWorks(ops, chooseMaterial),
     warnings: [
       ...[project, electrical, plumbing, heating].flatMap(({ warnings }) => warnings),
       ...techPlanWarnings(techPlan),
-      ...replacedWorkWarnings(groups, input.lines, catalog),
     ],
     electrical,
     plumbing,
