@@ -1,11 +1,9 @@
 // Many people press everything twice. The second tap must not reach what the first one has opened: the
 // next screen's button, or the yes to a question that nobody has read.
 
-import { type ReactNode, useLayoutEffect, useState } from 'react'
-import { StyleSheet, View } from 'react-native'
-
-/** Android's own limit for two taps to be one double tap. */
-const DOUBLE_TAP_MS = 300
+import { type ReactNode, useLayoutEffect, useRef } from 'react'
+import { type GestureResponderEvent, StyleSheet, View } from 'react-native'
+import { DOUBLE_TAP_MS, isSamePlace } from './second-tap'
 
 interface Props {
   /** On top of everything else. */
@@ -13,20 +11,31 @@ interface Props {
   children: ReactNode
 }
 
-/** A screen or dialog that takes touches only when a double tap that opened it is over. */
+type Touch = GestureResponderEvent['nativeEvent']
+
+/** The last two touches on the phone. Each passes several of these views on its way in. */
+let touches: [before?: Touch, latest?: Touch] = []
+
+/** A screen or dialog that leaves out the second half of the double tap that opened it. */
 export function AfterDoubleTap({ isOpen, children }: Props) {
-  const [takesTouches, setTakesTouches] = useState(false)
+  const openedAtMs = useRef(Number.NEGATIVE_INFINITY)
   useLayoutEffect(() => {
-    if (!isOpen) return
-    const timer = setTimeout(() => setTakesTouches(true), DOUBLE_TAP_MS)
-    return () => {
-      clearTimeout(timer)
-      setTakesTouches(false)
-    }
+    if (isOpen) openedAtMs.current = Date.now()
   }, [isOpen])
 
+  /** Whoever takes a touch keeps it from all that lies inside. */
+  function takesTouch({ nativeEvent: touch }: GestureResponderEvent): boolean {
+    if (touch.timestamp !== touches[1]?.timestamp) touches = [touches[1], touch]
+    const [before] = touches
+    return (
+      Date.now() - openedAtMs.current < DOUBLE_TAP_MS &&
+      before !== undefined &&
+      isSamePlace({ x: before.pageX, y: before.pageY }, { x: touch.pageX, y: touch.pageY })
+    )
+  }
+
   return (
-    <View pointerEvents={takesTouches ? 'auto' : 'none'} style={styles.whole}>
+    <View onStartShouldSetResponderCapture={takesTouch} style={styles.whole}>
       {children}
     </View>
   )

@@ -1,16 +1,20 @@
 // A browser sends a click after each tap. The mouse is as quick as it likes, but for double clicks.
 
+import type { Vec2 } from '@crew/domain/room/geometry'
 import { type ReactNode, useLayoutEffect } from 'react'
-
-const DOUBLE_TAP_MS = 300
+import { DOUBLE_TAP_MS, isSamePlace } from './second-tap'
 
 let openedAtMs = Number.NEGATIVE_INFINITY
+let lastTap: Vec2 | null = null
 
 window.addEventListener(
   'click',
   (event) => {
-    const isSecond = (event as PointerEvent).pointerType === 'touch' || event.detail > 1
-    if (!isSecond || event.timeStamp - openedAtMs > DOUBLE_TAP_MS) return
+    const before = lastTap
+    lastTap = { x: event.clientX, y: event.clientY }
+    const mayBeSecond = (event as PointerEvent).pointerType === 'touch' || event.detail > 1
+    const isNew = event.timeStamp - openedAtMs < DOUBLE_TAP_MS
+    if (!mayBeSecond || !isNew || !before || !isSamePlace(before, lastTap)) return
     event.stopImmediatePropagation()
     event.preventDefault()
   },
