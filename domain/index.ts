@@ -265,7 +265,7 @@ export * from './dictation/report/parse.ts'
 export { MAX_WORK_OPTIONS, type WorkOption } from './dictation/report/pick.ts'
 export type { ReportDictationRoom } from './dictation/report/rooms.ts'
 export * from './dictation/report/suggestions.ts'
-export { type AdhesiveChoice, adhesiveClassOf, findAdhesive } from './drafts/adhesives.ts'
+export { type AdhesiveChoice, adhesiveClassOf } from './drafts/adhesives.ts'
 export {
   CITY_PACKS,
   type CityPack,

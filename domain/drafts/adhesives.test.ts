@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { foldMaterials, type PackedItem } from '../estimate/packs.ts'
+import type { PackedItem } from '../estimate/packs.ts'
 import type { AdhesiveClass } from '../records/segments.ts'
 import { adhesiveClassOf, findAdhesive } from './adhesives.ts'
 
@@ -38,7 +38,7 @@ describe('findAdhesive', () => {
     ['C2TE_S1', [C2TE, UNKNOWN], UNKNOWN, `Проверьте класс клея «${UNKNOWN}»: нужен C2TE S1`],
     ['C0', ['Клей для обоев'], undefined, null],
   ])('for %s among %j takes %s', (required, names, found, hint) => {
-    const choice = findAdhesive(required, foldMaterials(names.map(adhesive)))
+    const choice = findAdhesive(required, names.map(adhesive))
     expect(choice?.fit.item.name).toBe(found)
     expect(choice?.hint ?? null).toBe(hint)
   })

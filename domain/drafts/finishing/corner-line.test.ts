@@ -3,7 +3,6 @@ import { defaultRoomFinish } from '../../estimate/finishes.ts'
 import { SEGMENT_PRESETS } from '../../estimate/segment-presets.ts'
 import type { RoomFinish } from '../../records/finishes.ts'
 import type { Room } from '../../records/room.ts'
-import { analyzeRoom } from '../../room/analysis.ts'
 import { roomOf } from '../../room/test-rooms.ts'
 import { cornerLine } from './corner-line.ts'
 
@@ -17,7 +16,8 @@ function trued(
   const { ceilingHeight: _, ...unmeasured } = roomOf(LENGTHS, { angles })
   const room = { ...unmeasured, ...height }
   const whole = defaultRoomFinish(room, 'standard', SEGMENT_PRESETS.standard)
-  return cornerLine(analyzeRoom(room), { ...whole, ...finish }, cement)
+  const warnings: string[] = []
+  return { line: cornerLine(room, { ...whole, ...finish }, cement, warnings), warnings }
 }
 
 describe('cornerLine', () => {
@@ -45,7 +45,12 @@ describe('cornerLine', () => {
     // The angle after the first wall is that of the second corner.
     [[90], 'По замерам: угол 2 прямой, углы 1, 3, 4 не измерены; 18,8 кг гипса на п.м'],
     [[90, 90, 90], 'По замерам: углы 2, 3, 4 прямые, угол 1 не измерен; 6,3 кг гипса на п.м'],
-    [[88], expect.stringMatching(/^По замерам: угол 2 — 88° \(слой до \d+ мм\), углы 1, 3, 4 не/)],
+    [
+      [88],
+      expect.stringMatching(
+        /^По замерам: угол 2 — 88° \(слой до \d+ мм\); [\d,]+ кг гипса на п.м$/,
+      ),
+    ],
   ])('of angles %j it says what is measured and what is not', (angles, note) => {
     expect(trued(angles).line?.note).toEqual(note)
   })

@@ -1,12 +1,13 @@
 // Truing a room's corners to 90°: metres of corner, and the plaster that the measured angles ask for.
 // Corner i is where wall i starts.
 
+import { analysisOf } from '../../design/room-analysis.ts'
 import { cornerWallPair } from '../../estimate/finish-texts.ts'
 import { cornerPicked } from '../../estimate/finishes.ts'
 import { roundQuantity, roundTo } from '../../estimate/money.ts'
 import { formatNumberRu, pluralRu } from '../../language/words.ts'
 import type { RoomFinish } from '../../records/finishes.ts'
-import type { RoomAnalysis } from '../../room/analysis.ts'
+import type { Room } from '../../records/room.ts'
 import { type CornerDeviation, cornerDeviations } from '../../room/corners.ts'
 import { sum } from '../../room/lists.ts'
 import type { OperationResult } from './operation.ts'
@@ -27,35 +28,39 @@ export interface CornerLine extends OperationResult {
   basis: string
 }
 
-/** No line when no corner is to be trued, or when a height is missing; then a warning says so. */
+/**
+ * Nothing when no corner is to be trued, or when a height is missing. What the crew should know is
+ * added to `warnings`.
+ */
 export function cornerLine(
-  { room, solved }: RoomAnalysis,
+  room: Room,
   finish: RoomFinish,
   cement: boolean,
-): { line: CornerLine | null; warnings: string[] } {
-  const near90 = cornerDeviations(room, solved).filter((corner) => corner.near90)
+  warnings: string[],
+): CornerLine | null {
+  const near90 = cornerDeviations(room, analysisOf(room).solved).filter((corner) => corner.near90)
   const chosen = near90.filter(({ corner }) => cornerPicked(finish, room.walls[corner]?.id ?? ''))
-  if (chosen.length === 0) return { line: null, warnings: [] }
+  if (chosen.length === 0) return null
 
   const picked = chosen.filter((corner): corner is PickedCorner => corner.heightMm !== null)
   if (picked.length < chosen.length) {
-    const warning = `${room.name}: нет высоты потолка — углы 90° не посчитаны`
-    return { line: null, warnings: [warning] }
+    warnings.push(`${room.name}: нет высоты потолка — углы 90° не посчитаны`)
+    return null
+  }
+  for (const { corner, maxLayerMm } of picked) {
+    if (maxLayerMm === null || maxLayerMm <= CORNER_LAYER_MAX_MM) continue
+    const layer = `слой у края до ${maxLayerMm} мм`
+    warnings.push(
+      `${room.name}, угол ${corner + 1}: ${layer} — понадобится сетка и работа в 2 этапа`,
+    )
   }
   const heightM = sum(picked.map(({ heightMm }) => heightMm)) / 1000
   const kgPerM = heightM === 0 ? 0 : roundTo(plasterKg(picked, cement) / heightM, 1)
   return {
-    line: {
-      op: cornerOp(kgPerM, cement),
-      quantity: roundQuantity(heightM),
-      basis: basisOf(picked, near90.length, room.walls.length, heightM),
-      note: noteOf(picked, kgPerM, cement),
-    },
-    warnings: picked.flatMap(({ corner, maxLayerMm }) => {
-      if (maxLayerMm === null || maxLayerMm <= CORNER_LAYER_MAX_MM) return []
-      const layer = `слой у края до ${maxLayerMm} мм`
-      return [`${room.name}, угол ${corner + 1}: ${layer} — понадобится сетка и работа в 2 этапа`]
-    }),
+    op: cornerOp(kgPerM, cement),
+    quantity: roundQuantity(heightM),
+    basis: basisOf(picked, near90.length, room.walls.length, heightM),
+    note: noteOf(picked, kgPerM, cement),
   }
 }
 
@@ -90,7 +95,7 @@ function noteOf(picked: readonly PickedCorner[], kgPerM: number, cement: boolean
   return `По замерам: ${anglesText(picked)}; ${formatNumberRu(kgPerM)} кг ${mix} на п.м`
 }
 
-/** "угол 1 — 88° (слой до 98 мм), углы 3, 4 не измерены" */
+/** "угол 1 — 88° (слой до 98 мм)", "углы прямые", "угол 2 прямой, углы 1, 3 не измерены" */
 function anglesText(picked: readonly PickedCorner[]): string {
   const oblique = picked
     .filter(({ measured, deviationDeg }) => measured && deviationDeg > 0)
@@ -98,16 +103,15 @@ function anglesText(picked: readonly PickedCorner[]): string {
       const layer = maxLayerMm === null ? '' : ` (слой до ${maxLayerMm} мм)`
       return `угол ${corner + 1} — ${formatNumberRu(angleDeg)}°${layer}`
     })
-  const unmeasured = picked.filter(({ measured }) => !measured)
-  if (unmeasured.length === 0) return oblique.join(', ') || 'углы прямые'
+  if (oblique.length > 0) return oblique.join(', ')
 
   const right = picked.filter(({ measured }) => measured)
-  const known =
-    oblique.length > 0
-      ? oblique
-      : [`${numbered(right)} ${right.length === 1 ? 'прямой' : 'прямые'}`]
-  const unknown = `${numbered(unmeasured)} не ${unmeasured.length === 1 ? 'измерен' : 'измерены'}`
-  return [...known, unknown].join(', ')
+  const unmeasured = picked.filter(({ measured }) => !measured)
+  if (unmeasured.length === 0) return 'углы прямые'
+  return [
+    `${numbered(right)} ${right.length === 1 ? 'прямой' : 'прямые'}`,
+    `${numbered(unmeasured)} не ${unmeasured.length === 1 ? 'измерен' : 'измерены'}`,
+  ].join(', ')
 }
 
 /** "угол 2", "углы 2, 3" */

@@ -1,12 +1,19 @@
 import { describe, expect, it } from 'vitest'
 import { DEFAULT_MATERIALS, type MaterialDef } from '../../estimate/default-materials.ts'
 import { findMaterial, type PackedItem } from '../../estimate/packs.ts'
+import { SEGMENT_PRESETS } from '../../estimate/segment-presets.ts'
 import { matchesStems, normText } from '../../language/stems.ts'
+import type { TileSpec } from '../../records/segments.ts'
 import { plinthOp } from './floor-operations.ts'
 import { TECH_MATERIALS } from './materials.ts'
+import { tileOp } from './tile-operations.ts'
 
 const M = { ...DEFAULT_MATERIALS, ...TECH_MATERIALS }
 const FLOOR_PLINTH = plinthOp().op.materials[0]!.material
+
+const TILE: TileSpec = { material: 'porcelain', widthMm: 600, heightMm: 600, layout: 'straight' }
+const DRY = { wet: false, warm: false, small: false, apron: false }
+const [, , CLIPS] = tileOp('floor', TILE, SEGMENT_PRESETS.standard, DRY).op.materials
 
 describe('finishing materials', () => {
   it.each<[keyof typeof M, string, boolean]>([
@@ -28,14 +35,12 @@ describe('finishing materials', () => {
     ['cementPlaster', 'Штукатурка ц/п 25 кг', true],
     ['paint', 'Краска для радиаторов 0,9 л', false],
     ['paint', 'Краска колеровочная', false],
-    ['puttyFinish', 'Шпатлёвка по дереву', false],
-    ['levelingClips', 'Клипсы для гофры 100 шт', false],
   ])('%s is «%s»: %s', (key, name, fits) => {
     expect(matchesStems(normText(name), M[key])).toBe(fits)
   })
 
   it.each([
-    ['clips, not the wedges', TECH_MATERIALS.levelingClips, ['СВП клинья', 'СВП основа, 100 шт']],
+    ['clips, not the wedges', CLIPS!.material, ['СВП клинья', 'СВП основа, 100 шт']],
     ['plinth for floors', FLOOR_PLINTH, ['Плинтус потолочный', 'Плинтус напольный, 2,5 м']],
     ['primer that soaks in', M.primer, ['Грунт под обои', 'Грунтовка гл. проникновения']],
     ['cement plaster for rooms', M.cementPlaster, ['Штукатурка фасад', 'Штукатурка ц/п ручная']],

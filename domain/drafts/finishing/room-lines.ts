@@ -87,11 +87,12 @@ function placeOf({ op }: TechLine): number {
 }
 
 function cornerLines(room: FinishedRoom): RoomTechLines {
-  const { analysis, finish, preset, wet } = room
+  const { finish, preset, wet } = room
   if (!hasFinishedWalls(room) || !cornersNeeded(finish, room.room, preset)) return NOTHING
 
   const cement = wet && finish.walls.kind === 'tile'
-  const { line, warnings } = cornerLine(analysis, finish, cement)
+  const warnings: string[] = []
+  const line = cornerLine(room.room, finish, cement, warnings)
   const lines = line ? [finishingLine(room, line, line.basis, { quantity: line.quantity })] : []
   return { lines, warnings }
 }

@@ -85,6 +85,12 @@ const MATERIALS: Record<TileMaterial, MaterialWords> = {
   },
 }
 
+/** The levelling system's wedges are used again; only its clips stay in the joints. */
+const CLIPS: MaterialDef = {
+  ...TECH_MATERIALS.levelingClips,
+  prefer: ['клипс', 'основ', 'зажим'],
+}
+
 /** `tapeM`: metres of tape in the floor's edges for each of its square metres. */
 export function waterproofOp(surface: TiledSurface, tapeM: number): OperationResult {
   const common = {
@@ -190,7 +196,7 @@ function tileSet(
     materials: [
       materialUse(MATERIALS[tile.material][surface], 1, reservePct),
       materialUse(DEFAULT_MATERIALS.tileAdhesive, adhesiveKg, 5, adhesiveClass),
-      ...(clips > 0 ? [materialUse(TECH_MATERIALS.levelingClips, clips, 15)] : []),
+      ...(clips > 0 ? [materialUse(CLIPS, clips, 15)] : []),
     ],
     note: notes.filter(Boolean).join(', '),
   }

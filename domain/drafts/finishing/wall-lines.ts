@@ -137,14 +137,14 @@ function finishOps({ kind, tile }: WallFinish, room: FinishedRoom): OperationRes
  * tiling a band from the floor up: crews price it apart.
  */
 function signature({ isZone, zone, spec: { op, note } }: WallEntry): string {
-  const band = isZone ? zone?.label : null
+  const apron = isZone && (zone?.bottomMm ?? 0) > 0
   const materials = op.materials.map(({ material, perUnit, reservePct, adhesiveClass }) => [
     material.key,
     perUnit,
     reservePct,
     adhesiveClass,
   ])
-  return JSON.stringify([band, op.key, op.name, op.outputPerDay, materials, note])
+  return JSON.stringify([isZone, apron, op.key, op.name, op.outputPerDay, materials, note])
 }
 
 function groupLines(room: FinishedRoom, group: readonly [WallEntry, ...WallEntry[]]): TechLine[] {
@@ -174,7 +174,7 @@ function wallLine(room: FinishedRoom, entry: WallEntry): TechLine {
 }
 
 /** "Стены без проёмов 32,4 м² − фартук 1,68 м² = 30,72 м²" */
-function roomBasis(group: readonly [WallEntry, ...WallEntry[]], total: number): string {
+export function roomBasis(group: readonly [WallEntry, ...WallEntry[]], total: number): string {
   const [{ isZone, zone }] = group
   if (isZone) {
     const label = capitalize(zone?.label ?? 'зона плитки')
@@ -191,7 +191,7 @@ function roomBasis(group: readonly [WallEntry, ...WallEntry[]], total: number): 
   return `Стены без проёмов ${formatNumberRu(net)} м²${deductions.join('')} = ${formatNumberRu(total)} м²`
 }
 
-function wallBasis({ wallNo, net, fixed, zone, isZone }: WallEntry): string {
+export function wallBasis({ wallNo, net, fixed, zone, isZone }: WallEntry): string {
   if (isZone && zone) {
     const band = `${formatNumberRu(zone.bottomMm / 10)}–${formatNumberRu(zone.topMm / 10)} см`
     return `Стена ${wallNo}, ${zone.label} ${band}: ${formatNumberRu(zone.areaM2)} м² без проёмов`

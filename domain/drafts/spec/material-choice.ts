@@ -4,7 +4,7 @@
 import { bestMaterial, foldMaterials } from '../../estimate/packs.ts'
 import type { MaterialUse } from '../../estimate/tech-lines.ts'
 import type { CatalogItem } from '../../records/catalog.ts'
-import { type AdhesiveChoice, findAdhesive } from '../adhesives.ts'
+import { type AdhesiveChoice, bestAdhesive } from '../adhesives.ts'
 
 /** A fitting material, and what to check about it; null when the catalog has none. */
 export type ChooseMaterial = (use: MaterialUse) => AdhesiveChoice | null
@@ -20,7 +20,7 @@ export function materialChooser(catalog: readonly CatalogItem[]): ChooseMaterial
 
     const fit = adhesiveClass ? null : bestMaterial(material, materials)
     const choice = adhesiveClass
-      ? findAdhesive(adhesiveClass, materials)
+      ? bestAdhesive(adhesiveClass, materials)
       : fit && { fit, hint: null }
     chosen.set(key, choice)
     return choice
