@@ -606,13 +606,28 @@ export {
 } from './records/water-cabinet.ts'
 export { DEDICATED_LINE_LABELS } from './room/fittings.ts'
 export * from './routes/panel-routes.ts'
+export { A3 } from './sheets/base/frames.ts'
+export { SHEET_FONT_FAMILY } from './sheets/base/inks.ts'
+export { TECH_DIAGRAM_CLASS, TECH_DIAGRAM_STYLE } from './sheets/documents/diagram-style.ts'
+export {
+  cableText,
+  diagramTextWidth,
+  fitText,
+  groupLengthText,
+  PROTECTION_LABELS,
+  wrapWords,
+} from './sheets/documents/diagram-texts.ts'
 export { drawGeneralSheet, generalSheet } from './sheets/documents/general/sheet.ts'
 export { lowVoltageSvg } from './sheets/documents/low-voltage/diagram.ts'
 export { drawLowVoltageSheet, lowVoltageSheet } from './sheets/documents/low-voltage/sheet.ts'
 export { panelColumns, rcdNumbers, voltageRelayAmps } from './sheets/documents/panel/devices.ts'
 export { powerPanelSvg } from './sheets/documents/panel/diagram.ts'
+export { breakerSymbol, rcboSymbol, rcdSymbol } from './sheets/documents/panel/diagram-symbols.ts'
+export { nameLayout, tableRows } from './sheets/documents/panel/diagram-table.ts'
 export { drawPanelSheet, type PanelSheetInput, panelSheet } from './sheets/documents/panel/sheet.ts'
 export { plumbingSchemeSvg } from './sheets/documents/plumbing/diagram.ts'
+export { fixtureLabelLines, schemeGroups } from './sheets/documents/plumbing/diagram-fixtures.ts'
+export { INLET_SHORT } from './sheets/documents/plumbing/diagram-inlet.ts'
 export { drawPlumbingSheet, plumbingSheet } from './sheets/documents/plumbing/sheet.ts'
 export {
   riserMediaOf,
@@ -627,7 +642,7 @@ export {
 } from './sheets/documents/sheet-set.ts'
 export { type SpecRow, specRows } from './sheets/documents/spec/rows.ts'
 export { drawSpecSheet, specSheetTitle } from './sheets/documents/spec/sheet.ts'
-export { SvgSheet, type TechDiagram } from './sheets/documents/svg-sheet.ts'
+export { escapeSvgText, SvgSheet, type TechDiagram } from './sheets/documents/svg-sheet.ts'
 export {
   GAS_POINT_CLEARANCE_MM,
   type GasIssue,

@@ -2,6 +2,7 @@
 
 import type { TechLine } from '../../estimate/tech-lines.ts'
 import { PLUMBING_OPS } from '../plumbing/operations.ts'
+import { listedCabinet } from '../water-cabinet/cabinet.ts'
 import { cabinetLayout } from './cabinet-layout.ts'
 import { accessLines } from './price/access-lines.ts'
 import { GAS_SERVICE_NOTE, heaterLines } from './price/heater-lines.ts'
@@ -15,7 +16,8 @@ export function cabinetTechLines(plan: PricedPlan): TechLine[] {
   const scheme = plan.plumbing
   if (!scheme || scheme.inlet.roomId === null) return []
 
-  const { cabinet, roomId, mount, space, rowsVariant } = scheme.inlet
+  const { roomId, mount, space, rowsVariant } = scheme.inlet
+  const cabinet = listedCabinet(scheme.inlet)
   if (!cabinet) return plainInletLines(plan, scheme)
 
   const layout =

@@ -105,6 +105,11 @@ export function waterCabinet(input: WaterCabinetInput): WaterCabinet {
   }
 }
 
+/** The cabinet at a water inlet; null without one, or where nothing says what stands in it. */
+export function listedCabinet({ cabinet }: { cabinet?: WaterCabinet }): WaterCabinet | null {
+  return cabinet && Array.isArray(cabinet.items) ? cabinet : null
+}
+
 /** The item with this key, if the cabinet has it. */
 export function fittedItem(
   { items }: Pick<WaterCabinet, 'items'>,

@@ -75,6 +75,19 @@ describe('the set of sheets', () => {
     ])
   })
 
+  it('has no sheet for a cabinet of which nothing is listed', () => {
+    for (const cabinet of [undefined, {}]) {
+      const input = inputOf(everything)
+      const plan = structuredClone(input.plan)
+      Object.assign(plan.plumbing!.inlet, { cabinet })
+      const keys = techPlanSheets({ ...input, plan }).map(({ key }) => key)
+      expect(keys.filter((key) => key.startsWith('plumbing'))).toEqual([
+        'plumbing-plan',
+        'plumbing-scheme',
+      ])
+    }
+  })
+
   it('numbers the sheets, and lists them all with their scales on the first one', () => {
     const sheets = techPlanSheets(inputOf(everything, {}, 'ул. Садовая, 12'))
     const numbers = sheets.map(({ svg }) => textsIn(svg).includes(String(sheets.length)))

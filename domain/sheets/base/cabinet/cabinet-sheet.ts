@@ -5,7 +5,11 @@ import { cabinetLayout } from '../../../design/cabinet/cabinet-layout.ts'
 import type { CabinetLayout } from '../../../design/cabinet/layout.ts'
 import type { LayoutScheme } from '../../../design/cabinet/layout-needs.ts'
 import type { PlumbingScheme } from '../../../design/plumbing/scheme.ts'
-import { fittedItem, type WaterCabinet } from '../../../design/water-cabinet/cabinet.ts'
+import {
+  fittedItem,
+  listedCabinet,
+  type WaterCabinet,
+} from '../../../design/water-cabinet/cabinet.ts'
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
 import { shrink } from '../cell-text.ts'
 import { A3, drawFrame, FRAME, type SheetFrame, STAMP } from '../frames.ts'
@@ -44,11 +48,12 @@ interface DrawnCabinetSheet {
   missing: readonly number[]
 }
 
-/** The cabinet of a flat; null for a flat without plumbing. */
+/** The cabinet of a flat; null for a flat without plumbing or without a list of what it holds. */
 export function sheetCabinet({
   plumbing,
 }: Pick<TechPlan, 'plumbing'>): { scheme: PlumbingScheme; cabinet: WaterCabinet } | null {
-  return plumbing && { scheme: plumbing, cabinet: plumbing.inlet.cabinet }
+  const cabinet = plumbing && listedCabinet(plumbing.inlet)
+  return cabinet && { scheme: plumbing, cabinet }
 }
 
 /** The layout that the sheet draws. */

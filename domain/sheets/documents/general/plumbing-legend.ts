@@ -1,7 +1,11 @@
 // The legend of water and sewer: pipes, risers, the fittings at the inlet, and what its cabinet has.
 
 import type { PlumbingScheme } from '../../../design/plumbing/scheme.ts'
-import { fittedItem, type WaterCabinet } from '../../../design/water-cabinet/cabinet.ts'
+import {
+  fittedItem,
+  listedCabinet,
+  type WaterCabinet,
+} from '../../../design/water-cabinet/cabinet.ts'
 import { uncapitalize } from '../../../language/words.ts'
 import type { RiserMedium } from '../../../records/room.ts'
 import type { HotSource } from '../../../records/water-cabinet.ts'
@@ -65,6 +69,7 @@ export function plumbingLegend(
   installation: boolean,
 ): LegendSymbol[] {
   const { branches, inlet, system } = scheme
+  const cabinet = listedCabinet(inlet)
   const roles = new Set(branches.flatMap(({ outlets }) => outlets.map(({ role }) => role)))
   const systems = (['cold', 'hot', 'sewer'] as const).filter(
     (sys) => sys === 'cold' || roles.has(sys),
@@ -78,7 +83,7 @@ export function plumbingLegend(
     ...(installation ? [installationRow(sheet)] : []),
     ...fittingsOf(scheme).map((kind) => armatureRow(sheet, kind)),
     ...(system === 'collector' ? [manifoldRow(sheet)] : []),
-    ...cabinetLegendRows(sheet, inlet.cabinet),
+    ...(cabinet ? cabinetLegendRows(sheet, cabinet) : []),
   ]
 }
 

@@ -77,18 +77,11 @@ describe('clarifications', () => {
 
   it('are whole sentences, and none where there is nothing to settle', () => {
     const warnings = ['Проверьте трассы.', 'Уточните место']
-    expect(clarifications({ plan: { ...plan, groups: [], warnings }, areas })).toEqual([
+    expect(clarifications({ plan: { ...plan, warnings }, areas })).toEqual([
       'Проверьте трассы.',
       'Уточните место.',
     ])
-    expect(clarifications({ plan: { ...plan, groups: [], warnings: [] }, areas })).toEqual([])
-  })
-
-  it('name the points that are counted, but stand on no plan', () => {
-    const [note] = clarifications({ plan: { ...plan, warnings: [] }, areas })
-    expect(note).toMatch(
-      /места нет: розетки — Ванная \d+, Прихожая \d+; выделенные линии — Ванная 1\./,
-    )
+    expect(clarifications({ plan: { ...plan, warnings: [] }, areas })).toEqual([])
   })
 })
 

@@ -1,13 +1,12 @@
 // The texts of a set's general data: reference documents, general notes, what to settle before anything is
 // installed, and the flat in figures.
 
-import type { CircuitGroup } from '../../../design/groups/circuit-group.ts'
 import { inputCurrentNote, panelLoad, type RoomAreas } from '../../../design/loads.ts'
 import type { WaterInletNode } from '../../../design/plumbing/inlet.ts'
 import { breakerText } from '../../../design/power-panel.ts'
 import { asSentence, fixedNumberRu } from '../../../language/words.ts'
 import { CABLE_SECTION_LABELS, CableSection } from '../../../records/tech-plan.ts'
-import { groupBy, sum } from '../../../room/lists.ts'
+import { sum } from '../../../room/lists.ts'
 import type { OutletRole } from '../../../room/plumbing.ts'
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
 import { INK } from '../../base/inks.ts'
@@ -73,35 +72,7 @@ export function generalNotes({
 export function clarifications({ plan, areas }: FactsInput): string[] {
   const { groups, panel, segment } = plan
   const overload = inputCurrentNote(panelLoad(groups, panel, segment, areas), panel.input)
-  return [
-    ...generalWarnings(plan).map(asSentence),
-    ...(overload === null ? [] : [overload]),
-    ...unplacedNote(plan),
-  ]
-}
-
-/** The points that the diagram and the specification count by norm, and that no plan can show. */
-function unplacedNote({ groups, rooms }: Pick<TechPlan, 'groups' | 'rooms'>): string[] {
-  const roomsOf = (kind: CircuitGroup['kind']) => {
-    const items = groups
-      .filter((group) => group.kind === kind)
-      .flatMap((group) => group.items.filter(({ elementId }) => elementId === null))
-    return [...groupBy(items, ({ roomId }) => roomId)].map(([roomId, inRoom]) => {
-      const name = rooms.find((room) => room.roomId === roomId)?.name ?? ''
-      return `${name} ${sum(inRoom.map(({ points }) => points))}`
-    })
-  }
-  const parts = [
-    ['розетки', roomsOf('sockets')],
-    ['выделенные линии', roomsOf('line')],
-  ] as const
-  const list = parts.flatMap(([name, places]) =>
-    places.length > 0 ? [`${name} — ${places.join(', ')}`] : [],
-  )
-  if (list.length === 0) return []
-  return [
-    `Посчитаны по нормам, но на планах места нет: ${list.join('; ')}. Отметьте эти точки на развёртках.`,
-  ]
+  return [...generalWarnings(plan).map(asSentence), ...(overload === null ? [] : [overload])]
 }
 
 /** The plan's warnings; those of a cabinet over an installation in one line, where the first one stood. */

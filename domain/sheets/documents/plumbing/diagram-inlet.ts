@@ -5,7 +5,7 @@ import { WATER_LABELS, type Water } from '../../../records/water-cabinet.ts'
 import type { SvgSheet } from '../svg-sheet.ts'
 import type { DrawnScheme } from './sections.ts'
 
-/** Below each fitting. */
+/** Below each fitting that an inlet lists. */
 export const INLET_SHORT: Partial<Record<CabinetItemKey, string>> = {
   ball_valve: 'кран',
   coarse_filter: 'фильтр груб.',
@@ -16,7 +16,6 @@ export const INLET_SHORT: Partial<Record<CabinetItemKey, string>> = {
   fine_filter: 'фильтр тонк.',
   cartridge_filter: 'колба',
   hammer_arrestor: 'гаситель',
-  leak_valve: 'эл. кран',
 }
 
 const LINE_LEFT = 72
@@ -53,7 +52,10 @@ export function drawInlet(
     keys.forEach((key, i) => {
       const x = FIRST_ITEM + ITEM_PITCH * (i + 0.5)
       drawItem(svg, key, x, lineY)
-      svg.text(x, lineY + 24, INLET_SHORT[key] ?? '', { anchor: 'middle', cls: 't-s t-m' })
+      svg.text(x, lineY + 24, key === 'leak_valve' ? 'эл. кран' : (INLET_SHORT[key] ?? ''), {
+        anchor: 'middle',
+        cls: 't-s t-m',
+      })
     })
     y += ROW_HEIGHT
     return { water, y: lineY }

@@ -6,7 +6,11 @@ import {
   columnSequence,
   columnToken,
 } from '../../../design/cabinet/fitting-chain.ts'
-import { fittedItem } from '../../../design/water-cabinet/cabinet.ts'
+import {
+  fittedItem,
+  listedCabinet,
+  type WaterCabinet,
+} from '../../../design/water-cabinet/cabinet.ts'
 import type { Water } from '../../../records/water-cabinet.ts'
 import type { ArmatureKind } from '../../base/schematic-symbols.ts'
 import type { DrawnScheme } from './sections.ts'
@@ -35,25 +39,26 @@ const ARMATURE_ORDER = Object.keys(ARMATURE_SHORT) as ArmatureKind[]
 const LEAK_VALVE: SlotFitting = { token: 'leak_valve', kind: 'leak_valve' }
 const HAMMER_ARRESTOR: SlotFitting = { token: 'hammer_arrestor', kind: 'hammer_arrestor' }
 
-type Inlet = DrawnScheme['inlet']
+/** Fittings and motorised valves that name no waters stand on all of the inlet's. */
+interface Inlet extends Pick<DrawnScheme['inlet'], 'waters' | 'cabinet'> {
+  items: readonly { key: string; waters?: readonly Water[] }[]
+  leak: { valveWaters?: readonly Water[] } | null
+}
 
 /** What stands on this water. */
 export function slotsOf(inlet: Inlet, water: Water): SlotFitting[] {
-  return inlet.cabinet ? cabinetSlots(inlet, inlet.cabinet, water) : plainSlots(inlet, water)
+  const cabinet = listedCabinet(inlet)
+  return cabinet ? cabinetSlots(inlet, cabinet, water) : plainSlots(inlet, water)
 }
 
-function plainSlots({ items, leak }: Inlet, water: Water): SlotFitting[] {
-  const keys = items.filter((item) => item.waters.includes(water)).map(({ key }) => key)
-  const fitted = new Set<string>(keys)
-  if (leak?.valveWaters.includes(water)) fitted.add('leak_valve')
+function plainSlots({ items, leak, waters }: Inlet, water: Water): SlotFitting[] {
+  const isOn = (entry: { waters?: readonly Water[] }) => (entry.waters ?? waters).includes(water)
+  const fitted = new Set(items.filter(isOn).map(({ key }) => key))
+  if (leak && isOn({ waters: leak.valveWaters })) fitted.add('leak_valve')
   return ARMATURE_ORDER.filter((kind) => fitted.has(kind)).map((kind) => ({ token: kind, kind }))
 }
 
-function cabinetSlots(
-  { leak }: Inlet,
-  cabinet: NonNullable<Inlet['cabinet']>,
-  water: Water,
-): SlotFitting[] {
+function cabinetSlots({ leak }: Inlet, cabinet: WaterCabinet, water: Water): SlotFitting[] {
   const chain: SlotFitting[] = cabinet.waters.includes(water)
     ? columnSequence(cabinet, water).map((entry) => ({
         token: columnToken(entry),
@@ -62,7 +67,7 @@ function cabinetSlots(
     : []
   const [first, ...others] = chain
   const lacksValve =
-    first && leak?.valveWaters.includes(water) && !chain.some(({ kind }) => kind === 'leak_valve')
+    first && leak?.valveWaters?.includes(water) && !chain.some(({ kind }) => kind === 'leak_valve')
   const arrestor = fittedItem(cabinet, 'hammer_arrestor')?.waters.includes(water)
   return [
     ...(lacksValve ? [first, LEAK_VALVE, ...others] : chain),

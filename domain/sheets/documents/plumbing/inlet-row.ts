@@ -4,6 +4,7 @@
 //    Ст. В1 ┃──⋈──▽──◎──▷──◇─  to the cold bus
 
 import { MANIFOLD_FEED_M } from '../../../design/plumbing/plan.ts'
+import { listedCabinet } from '../../../design/water-cabinet/cabinet.ts'
 import { formatNumberRu } from '../../../language/words.ts'
 import { WATER_LABELS, type Water } from '../../../records/water-cabinet.ts'
 import { inflate, type SheetBox } from '../../base/boxes.ts'
@@ -111,14 +112,15 @@ export function occupyLine(sheet: Sheet, x1: number, y1: number, x2: number, y2:
 
 export function drawInletTitle(
   sheet: Sheet,
-  { place, assumed, cabinet }: DrawnScheme['inlet'],
+  inlet: DrawnScheme['inlet'],
   rooms: readonly SheetRoom[],
 ): void {
+  const { place, assumed } = inlet
   const room = place && rooms.find(({ id }) => id === place.roomId)?.room.name
   const where = room ? ` — ${room}, у стояка` : ''
   const doubt = assumed || !place ? ' (место по правилу — уточните)' : ''
   const { x1 } = sheet.text(87, 21, `Узел ввода${where}${doubt}`, { h: 2.5 })
-  if (!cabinet) return
+  if (!listedCabinet(inlet)) return
 
   const more = '— раскладка и подключения: лист «Сантехнический шкаф»'
   sheet.text(x1 + 3, 21, more, { h: 2, color: INK.gray })

@@ -8,7 +8,7 @@ export type MaterialTotals = ReadonlyMap<string, number>
 export function materialTotals(lines: readonly TechLine[]): MaterialTotals {
   const totals = new Map<string, number>()
   for (const { op, quantity } of lines) {
-    if (quantity === null || quantity <= 0) continue
+    if (!quantity || quantity < 0) continue
     for (const { material, perUnit, reservePct } of op.materials) {
       const amount = quantity * perUnit * (1 + reservePct / 100)
       totals.set(material.key, (totals.get(material.key) ?? 0) + amount)

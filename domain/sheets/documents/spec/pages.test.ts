@@ -37,6 +37,7 @@ describe('specPages', () => {
     ['a short list', rowsFrom('s', 10), ['11']],
     ['a list that leaves no room for notes', rowsFrom('s', 34), ['33', '2']],
     ['a heading that would end a sheet', rowsFrom(36, 's', 5), ['36', '6']],
+    ['a heading without rows at the end of a full sheet', rowsFrom(36, 's'), ['36', '1s']],
     ['a heading that is left last when rows move away', rowsFrom('s', 31, 's', 2), ['32', '3']],
     ['an item higher than a sheet', [{ ...ITEM, name: 'Кабель силовой '.repeat(900) }], ['1']],
   ])('splits %s', (_, rows, pages) => {

@@ -35,12 +35,12 @@ export function specLines(text: string, { width }: Pick<SpecColumn, 'width'>): s
   return wrapText(text, SPEC_TEXT_H, width - CELL_MARGIN)
 }
 
-export function rowHeight(row: SpecRow | Pick<SpecItem, 'name' | 'type' | 'note'>): number {
+export function rowHeight(row: SpecRow | Partial<SpecItem>): number {
   if ('section' in row) return LEAST_ROW
 
   const lines = SPEC_COLUMNS.map((column) =>
     column.key === 'name' || column.key === 'type' || column.key === 'note'
-      ? specLines(row[column.key], column).length
+      ? specLines(row[column.key] ?? '', column).length
       : 1,
   )
   return Math.max(LEAST_ROW, Math.max(...lines) * SPEC_PITCH + 2.2)
@@ -57,7 +57,7 @@ export function specPages(rows: readonly SpecRow[]): SpecRow[][] {
   let page: MeasuredRow[] = []
   measured.forEach((entry, i) => {
     // A heading takes its first row along.
-    const next = 'section' in entry.row ? (measured[i + 1]?.height ?? 0) : 0
+    const next = 'section' in entry.row ? (measured[i + 1]?.height ?? LEAST_ROW) : 0
     if (page.length > 0 && heightOf(page) + entry.height + next > ROWS_HEIGHT) {
       pages.push(page)
       page = []

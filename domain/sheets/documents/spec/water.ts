@@ -3,7 +3,11 @@
 import type { CabinetLayout, OutsideEntry } from '../../../design/cabinet/layout.ts'
 import { CABINET_OPS } from '../../../design/cabinet/operations.ts'
 import { MANIFOLD_MATERIALS, PLUMBING_MATERIALS } from '../../../design/plumbing/materials.ts'
-import type { CabinetItem, WaterCabinet } from '../../../design/water-cabinet/cabinet.ts'
+import {
+  type CabinetItem,
+  listedCabinet,
+  type WaterCabinet,
+} from '../../../design/water-cabinet/cabinet.ts'
 import { watersText } from '../../../design/water-cabinet/waters-text.ts'
 import type { MaterialDef } from '../../../estimate/default-materials.ts'
 import type { TechLine } from '../../../estimate/tech-lines.ts'
@@ -26,6 +30,7 @@ export function waterItems(
   lines: readonly TechLine[],
 ): SpecItem[] {
   const { inlet, manifolds } = scheme
+  const cabinet = listedCabinet(inlet)
   return [
     ...pipeItems(scheme, totals, heating),
     ...manifolds.map(({ water, size, outputs }) => ({
@@ -35,7 +40,7 @@ export function waterItems(
       qty: 1,
       note: `занято ${outputs}`,
     })),
-    ...(inlet.cabinet ? cabinetItems(scheme, inlet.cabinet, lines) : plainInletItems(inlet)),
+    ...(cabinet ? cabinetItems(scheme, cabinet, lines) : plainInletItems(inlet)),
   ]
 }
 
