@@ -36,15 +36,43 @@ export * from './contract/voice.ts'
 export * from './contract/work-days.ts'
 // Engineering: by name, since its folders have namesakes.
 export { cabinetLayout } from './design/cabinet/cabinet-layout.ts'
+export {
+  CABINET_CEILING_GAP_MM,
+  CABINET_DIMENSIONS,
+  CABINET_SIDE_GAP_MM,
+  FLASK20_MAX_TIGHT_DEPTH,
+  HATCH_SIZES,
+  HEATER_INSIDE_MIN_DEPTH,
+  HOT_ROW_ABOVE,
+  INSTALLATION_BOX_DEPTH,
+  INSTALLATION_BOX_DEPTH_RISERS,
+  INSTALLATION_SHELF_MM,
+} from './design/cabinet/dimensions.ts'
 export { type CabinetFit, cabinetFit, nicheSizeText, sizeMm } from './design/cabinet/fit.ts'
 export {
   COLUMN_TOKENS,
   columnSequence,
   columnToken,
   DROP_TOKENS,
+  gaugeSpots,
 } from './design/cabinet/fitting-chain.ts'
-export { cabinetGasNote, outsideHeaterPlace } from './design/cabinet/heater-places.ts'
+export {
+  cabinetGasNote,
+  GAS_CLEARANCE_NOTE,
+  outsideHeaterPlace,
+} from './design/cabinet/heater-places.ts'
+export {
+  type InstallationBox,
+  overInstallationBox,
+  WALL_TO_WALL_MAX_MM,
+} from './design/cabinet/installation-box.ts'
 export type { CabinetLayout, CabinetPart } from './design/cabinet/layout.ts'
+export { outputLabels } from './design/cabinet/layout-needs.ts'
+export { floorLayout } from './design/cabinet/layouts/floor-layout.ts'
+export { controllerAndCables } from './design/cabinet/layouts/leak-cables.ts'
+export { hatchSize, nicheDepth, round50 } from './design/cabinet/layouts/niche.ts'
+export { rowsLayoutAs } from './design/cabinet/layouts/rows-layout.ts'
+export { placeSensors } from './design/cabinet/layouts/sensors.ts'
 export { cabinetPlumbingLines, cabinetTechLines } from './design/cabinet/lines.ts'
 export { CABINET_MATERIALS } from './design/cabinet/materials.ts'
 export {
@@ -57,6 +85,8 @@ export {
   type CabinetPlaceChoice,
   cabinetMountByRule,
   cabinetPlaceChoices,
+  MAX_PLACE_CANDIDATES,
+  OVER_INSTALLATION_REASON,
 } from './design/cabinet/places.ts'
 export { type CabinetPower, cabinetPower } from './design/cabinet/power.ts'
 export { type CabinetLine, cabinetLineAdds } from './design/cabinet/power-lines.ts'
@@ -68,6 +98,17 @@ export {
   controllerSocketPlaced,
   gasAlarmSocketId,
 } from './design/cabinet/power-sockets.ts'
+export { GAS_SERVICE_NOTE } from './design/cabinet/price/heater-lines.ts'
+export { LEAK_KIT_SENSORS } from './design/cabinet/price/leak-lines.ts'
+export { cabinetHeaterRoom } from './design/cabinet/price/line-context.ts'
+export { perWaterText } from './design/cabinet/price/node-lines.ts'
+export {
+  type CabinetSpace,
+  cabinetSpace,
+  overInstallationElevation,
+  RISER_NEAR_TOILET_MM,
+  UNKNOWN_TOILET_WALL_MM,
+} from './design/cabinet/space.ts'
 export {
   CABLE_BAND_FACTOR,
   CABLE_M_PER_M2,
@@ -76,8 +117,13 @@ export {
 export { CUSTOMER_LIGHTS_NOTE, electricalTechLines } from './design/electrical/lines.ts'
 export { ELECTRICAL_MATERIALS } from './design/electrical/materials.ts'
 export { ELECTRICAL_OPS, ELECTRICAL_RULES } from './design/electrical/operations.ts'
-export { type ElectricalPlan, electricalPlan, electricalSummary } from './design/electrical/plan.ts'
-export type { ElectricalRoom } from './design/electrical/room.ts'
+export {
+  type ElectricalPlan,
+  electricalPlan,
+  electricalSummary,
+  namesOf,
+} from './design/electrical/plan.ts'
+export { type ElectricalRoom, socketZone } from './design/electrical/room.ts'
 export { farthestFromPanel } from './design/electrical/routed-groups.ts'
 export {
   FLOW_HEATER_RATINGS,
@@ -87,6 +133,12 @@ export {
 } from './design/groups/breakers.ts'
 export { buildGroups } from './design/groups/build-groups.ts'
 export type { CircuitGroup, GroupItem } from './design/groups/circuit-group.ts'
+export {
+  DEFAULT_LIGHT_W,
+  LED_W_PER_GROUP,
+  LIGHTS_PER_GROUP,
+  SOCKETS_PER_GROUP,
+} from './design/groups/drafts.ts'
 export { groupLength, type RoutedLengths } from './design/groups/lengths.ts'
 export { splitEven } from './design/groups/split-items.ts'
 export { groupWarnings } from './design/groups/warnings.ts'
@@ -192,6 +244,13 @@ export {
   type PlumbingRoom,
   plumbingPlan,
 } from './design/plumbing/plan.ts'
+export {
+  BRANCH_M,
+  COLLECTOR_FACTOR,
+  RISER_M,
+  SEWER_EXTRA_M,
+  TYPICAL_M,
+} from './design/plumbing/room-pipes.ts'
 export {
   cabinetPlaceCandidates,
   type PlumbingScheme,

@@ -24,6 +24,9 @@ export const CABINET_CEILING_GAP_MM = 50
 /** Kept free on each side of it. */
 export const CABINET_SIDE_GAP_MM = 20
 
+/** Over an installation the hot water's row lies above the cold one's. */
+export const HOT_ROW_ABOVE = true
+
 /** A straight fitting: its length along the pipe, and how far its body reaches from the pipe's axis. */
 interface BodySize {
   len: number

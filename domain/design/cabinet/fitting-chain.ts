@@ -58,7 +58,7 @@ export const DROP_TOKENS: readonly ColumnToken[] = COLUMN_TOKENS.slice(
 )
 
 /** The best spots for so many gauges beside these items, the most useful first. */
-function gaugeSpots(keys: ReadonlySet<CabinetItemKey>, count: number): GaugeSpot[] {
+export function gaugeSpots(keys: ReadonlySet<CabinetItemKey>, count: number): GaugeSpot[] {
   const reducer = keys.has('pressure_reducer')
   const cartridge = keys.has('cartridge_filter')
   const spots: (GaugeSpot | false)[] = [

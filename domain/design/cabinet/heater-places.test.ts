@@ -45,7 +45,7 @@ describe('cabinetGasNote', () => {
   it('keeps pipes off the gas in the cabinet’s own room, whatever heats the water', () => {
     const rooms = [room('kitchen', [gasPipe])]
     expect(cabinetGasNote(rooms, at('p-kitchen'), 'central')).toBe(`Р${CLEARANCE.slice(1)}`)
-    expect(cabinetGasNote([room('kitchen')], at('p-kitchen'), 'central')).toBeNull()
+    expect(cabinetGasNote([room('kitchen')], at('p-kitchen'), 'central')).toBeUndefined()
   })
 })
 

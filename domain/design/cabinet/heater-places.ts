@@ -27,7 +27,7 @@ const GAS_APPLIANCES = {
   gas_heater: { name: 'Колонка', genitive: 'колонки' },
 } as const
 
-const GAS_CLEARANCE_NOTE =
+export const GAS_CLEARANCE_NOTE =
   'рядом газ: трубы шкафа — не ближе 150 мм к газопроводу (100 мм по вертикали), розетки — не ближе 0,5 м (СП 402 п. 6.15, ПУЭ 7.1.50)'
 
 /** Where a heater that does not fit the cabinet may hang; the first row suits best. */
@@ -35,19 +35,19 @@ const HEATER_ROOMS: readonly (readonly RoomKind[])[] = [['bathroom'], ['corridor
 /** Store rooms come last; only their names tell them. */
 const STORE_ROOM_WORDS = ['кладов', 'подсоб', 'гардероб']
 
-/** What the gas in the flat means for a cabinet at this place; null when there is nothing to say. */
+/** What the gas in the flat means for a cabinet at this place; undefined when it means nothing. */
 export function cabinetGasNote(
   rooms: readonly DesignRoom[],
   place: TechPlanPlace,
   hotSource: HotSource | 'none' | null | undefined,
-): string | null {
+): string | undefined {
   const notes: string[] = []
   if (hotSource === 'gas_boiler' || hotSource === 'gas_heater') {
     notes.push(gasApplianceNote(rooms, place, GAS_APPLIANCES[hotSource]))
   }
   const room = findProjectRoom(rooms, place.roomId)
   if (room && accepted(room, isGasRiser)) notes.push(GAS_CLEARANCE_NOTE)
-  return notes.length > 0 ? capitalize(notes.join('; ')) : null
+  return notes.length > 0 ? capitalize(notes.join('; ')) : undefined
 }
 
 function gasApplianceNote(

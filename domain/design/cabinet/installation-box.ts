@@ -14,7 +14,7 @@ export interface InstallationBox {
 }
 
 /** A wider recess keeps its width, and the box gets sides. */
-const WALL_TO_WALL_MAX_MM = 1500
+export const WALL_TO_WALL_MAX_MM = 1500
 
 export function overInstallationBox(
   { niche }: Pick<CabinetLayout, 'niche'>,

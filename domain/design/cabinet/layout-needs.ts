@@ -44,6 +44,8 @@ const HEATER_PORTS = {
   other: { to: 'к водонагревателю', from: 'от водонагревателя' },
 }
 
+const PIPE_DIAMETERS: ReadonlyMap<string, number> = new Map(Object.entries(CABINET_DIMENSIONS.pipe))
+
 export function layoutNeeds(cabinet: WaterCabinet, scheme: LayoutScheme): LayoutNeeds {
   const waters: readonly Water[] = cabinet.waters.length > 0 ? cabinet.waters : ['cold']
   const hot = waters.includes('hot')
@@ -54,7 +56,7 @@ export function layoutNeeds(cabinet: WaterCabinet, scheme: LayoutScheme): Layout
     HEATER_PORTS[hotSource === 'gas_boiler' || hotSource === 'gas_heater' ? hotSource : 'other']
   return {
     waters,
-    pipeD: CABINET_DIMENSIONS.pipe[cabinet.pipe],
+    pipeD: PIPE_DIAMETERS.get(cabinet.pipe) ?? CABINET_DIMENSIONS.pipe.ppr,
     manifolds: { ...(cold && { cold }), ...(hotManifold && { hot: hotManifold }) },
     heater: hot ? backupHeater(cabinet) : null,
     hotFeed: !hot && hotManifold ? ports : null,
@@ -95,7 +97,7 @@ function manifoldNeed(
 }
 
 /** What the outputs of a water's manifold feed, in their order: «Кухня — мойка». */
-function outputLabels({ branches }: Pick<LayoutScheme, 'branches'>, water: Water): string[] {
+export function outputLabels({ branches }: Pick<LayoutScheme, 'branches'>, water: Water): string[] {
   return branches.flatMap(({ roomName, name, outlets }) =>
     outlets.filter(({ role }) => role === water).map(() => `${roomName} — ${name}`),
   )

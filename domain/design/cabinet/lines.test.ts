@@ -134,6 +134,20 @@ describe('cabinetTechLines', () => {
     ])
   })
 
+  it('takes a plain inlet that lists no fittings and no sensors of a cabinet', () => {
+    const { plumbing, ...plan } = planOf([bathroom])
+    const { cabinet, items, space, outside, ...inlet } = plumbing!.inlet
+    const leak = { controller: 1, valves: 1, valveWaters: ['cold'], sensors: 2 } as const
+    const lines = cabinetTechLines({
+      ...plan,
+      plumbing: { ...plumbing!, inlet: { ...inlet, leak } },
+    })
+    expect(lines.map(({ basis }) => basis)).toEqual([
+      'ХВС и ГВС:  — класс «Эконом»',
+      'Кранов с электроприводом 1, датчиков 2',
+    ])
+  })
+
   it('puts a gas boiler where it hangs, else into the kitchen', () => {
     const gas: WaterCabinetDoc = { hotSource: 'gas_boiler' }
     const keys = ['cab_gas_boiler', 'cab_boiler_ups', 'cab_flue', 'cab_gas_alarm']

@@ -49,7 +49,7 @@ export function cabinetPlumbingLines(
     if (!isHeater(line)) return line
 
     const quantity = line === pricedTwice ? (line.quantity ?? 0) - 1 : line.quantity
-    if (line === pricedTwice && quantity === 0) return []
+    if (line === pricedTwice && (quantity ?? 0) <= 0) return []
     return { ...line, quantity, ...(byGas && { note: gasHeaterNote(line.note) }) }
   })
 }

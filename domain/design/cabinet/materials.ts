@@ -11,6 +11,8 @@ const OTHER_VALVES: readonly Stem[] = ['привод', 'электроприво
 /** The node's own thread: half an inch lets too little water through. */
 const THREE_QUARTERS: readonly Stem[] = ['3/4', '¾']
 
+const METER: readonly Stem[] = ['счетчик', 'счётчик', 'водомер']
+
 export const CABINET_MATERIALS = {
   ballValve: {
     key: 'ball_valve',
@@ -41,7 +43,7 @@ export const CABINET_MATERIALS = {
   waterMeter: {
     key: 'water_meter',
     label: 'Счётчик воды',
-    match: [['счетчик', 'водомер']],
+    match: [METER],
     exclude: ['электр', 'э/э', 'тепл', 'газ'],
     baseUnit: 'шт',
     newMaterial: loose('Счётчик воды ½″', 'шт'),
@@ -49,7 +51,7 @@ export const CABINET_MATERIALS = {
   waterMeterPulse: {
     key: 'water_meter_pulse',
     label: 'Счётчик воды с импульсным выходом',
-    match: [['счетчик', 'водомер'], ['импульс']],
+    match: [METER, ['импульс']],
     exclude: ['электр', 'э/э', 'тепл', 'газ'],
     baseUnit: 'шт',
     newMaterial: loose('Счётчик воды ½″ с импульсным выходом', 'шт'),

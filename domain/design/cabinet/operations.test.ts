@@ -75,5 +75,6 @@ describe('works on the water cabinet', () => {
     expect(CABINET_OPS.backup([], 'instant8')).toEqual(CABINET_OPS.backup([], 'instant6'))
     expect(CABINET_OPS.access([])).toEqual(CABINET_OPS.access([], 'hatch'))
     expect(CABINET_OPS.access([], 'hidden_hatch').stage).toBe('tile')
+    expect(CABINET_OPS.access([], 'curtain')).toEqual({ ...CABINET_OPS.access([]), prefer: [] })
   })
 })

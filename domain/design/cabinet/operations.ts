@@ -18,7 +18,7 @@ const ACCESS = {
   outputPerDay: 4,
 }
 
-const NODE_WORK = [...NODE, 'обвязк', 'сборк']
+const NODE_WORK = ['узл', 'узел', 'обвязк', 'сборк']
 
 const INSTANT_HEATER = {
   name: 'Установка резервного проточного нагревателя с обвязкой переключения',
@@ -30,8 +30,8 @@ export const CABINET_OPS = {
     key: 'water_inlet',
     name: 'Монтаж узла ввода воды',
     match: [
-      ['узел', 'узл', 'водомерн', 'счетчик'],
-      ['ввод', 'учет', 'вод'],
+      ['узел', 'узл', 'водомерн', 'счетчик', 'счётчик'],
+      ['ввод', 'учет', 'учёт', 'вод'],
     ],
     exclude: [
       ...['демонтаж', 'электр', 'отоплен', 'газ', 'рам', 'панел', 'нерж'],
@@ -106,7 +106,10 @@ export const CABINET_OPS = {
   frame: workByVariant(
     {
       key: 'cab_frame',
-      match: [['рам', 'профил', 'панел'], NODE],
+      match: [
+        ['рам', 'профил', 'панел'],
+        ['узл', 'узел'],
+      ],
       exclude: ['демонтаж', 'электр', 'щит', 'led', 'гкл', 'гипсокартон'],
       outputPerDay: 2,
     },
@@ -229,6 +232,7 @@ export const CABINET_OPS = {
       },
       door: { name: 'Установка ревизионной двери сантехшкафа', prefer: ['двер'] },
     },
+    { prefer: [] },
   ),
   overHatch: work({
     ...ACCESS,
@@ -281,11 +285,15 @@ function work(fields: OwnFields): (materials: readonly MaterialUse[]) => TechOpe
   return (materials) => plumberWork({ ...fields, materials })
 }
 
-/** No variant, or one that the work does not know, means the first. */
+/** No variant, or one that the work does not know, means the first; the latter with `unknown` fields. */
 function workByVariant(
   common: Omit<OwnFields, 'name'>,
   variants: Readonly<Record<string, Pick<OwnFields, 'name'> & Partial<OwnFields>>>,
+  unknown: Partial<OwnFields> = {},
 ): (materials: readonly MaterialUse[], variant?: string | null) => TechOperation {
-  return (materials, variant = null) =>
-    plumberWork({ ...common, ...byVariant(variants, variant), materials })
+  return (materials, variant = null) => {
+    const isKnown = variant === null || Object.hasOwn(variants, variant)
+    const own = byVariant(variants, variant)
+    return plumberWork({ ...common, ...own, ...(isKnown ? {} : unknown), materials })
+  }
 }

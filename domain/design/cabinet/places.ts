@@ -35,9 +35,9 @@ export interface CabinetPlaceChoice {
 
 /** What to tell the crew where there is no choice. */
 export const CABINET_PLACE_HINT = 'Отметьте стояки воды — по фото или голосом'
-const OVER_INSTALLATION_REASON =
+export const OVER_INSTALLATION_REASON =
   'Стояки воды за унитазом на инсталляции — шкаф над инсталляцией, как обычно делают'
-const MAX_PLACE_CANDIDATES = 3
+export const MAX_PLACE_CANDIDATES = 3
 
 /** Rooms of other kinds come last. */
 const PREFERRED_KINDS: readonly RoomKind[] = ['bathroom', 'toilet', 'kitchen']

@@ -30,7 +30,7 @@ export interface CabinetSpace {
 /** How far from a toilet, along and across its wall, a riser still stands behind it. */
 export const RISER_NEAR_TOILET_MM = 600
 /** Free on a wall that nobody measured. */
-const UNKNOWN_TOILET_WALL_MM = 800
+export const UNKNOWN_TOILET_WALL_MM = 800
 
 /** The bottom of a cabinet over an installation. */
 export function overInstallationElevation(space?: CabinetSpaceDoc): number {

@@ -75,14 +75,14 @@ export function totalCable(cable: CableBySection): number {
 export function cableWarnings(totalM: number, areaM2: number, segment: Segment): string[] {
   if (areaM2 <= 0 || totalM <= 0) return []
 
-  const perM2 = roundTo(totalM / areaM2, 1)
+  const perM2 = totalM / areaM2
   const low = roundTo(CABLE_M_PER_M2.low * CABLE_BAND_FACTOR[segment], 1)
   const high = roundTo(CABLE_M_PER_M2.high * CABLE_BAND_FACTOR[segment], 1)
   if (perM2 >= low && perM2 <= high) return []
 
   const usual = `${formatNumberRu(low)}–${formatNumberRu(high)} м/м²`
   return [
-    `Кабеля ${totalM} м — ${formatNumberRu(perM2)} м на м² квартиры; ` +
+    `Кабеля ${totalM} м — ${formatNumberRu(roundTo(perM2, 1))} м на м² квартиры; ` +
       `для класса «${SEGMENT_LABELS[segment]}» обычно ${usual}. Проверьте число точек и трассы`,
   ]
 }

@@ -70,7 +70,7 @@ function pointsLine(room: ElectricalRoom, byClass: string): TechLine[] {
 
 /** Wall lights and those that the norm foresees; lights drawn on the ceiling have lines of their own. */
 function lightsLine(room: ElectricalRoom, byClass: string): TechLine[] {
-  const { roomId, lights, lightsCeiling, lightsPlaced, lightsBy } = room
+  const { roomId, lights, lightsCeiling = 0, lightsPlaced, lightsBy } = room
   const outlets = lights - lightsCeiling
   if (outlets <= 0) return []
 

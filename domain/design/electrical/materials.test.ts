@@ -27,7 +27,6 @@ describe('materials in a catalog', () => {
     ['Душевой бокс', []],
     ['Щит мебельный', []],
     ['Коробка распаечная 100×100 мм', ['junctionBox']],
-    ['Коробка распред. 100х100', ['junctionBox']],
     ['Установочная коробка', ['socketBox']],
   ])('%s is %j', (name, keys) => {
     const found = Object.entries(ELECTRICAL_MATERIALS).filter(([, material]) =>
@@ -66,7 +65,7 @@ describe('works in a catalog', () => {
     ['Установка подрозетника', ['boxes']],
     ['Линия под стиральную машину', ['lines']],
     ['Установка автомата', ['panel']],
-    ['Установка распред. коробки', ['junctionBoxes']],
+    ['Установка распределительной коробки', ['junctionBoxes']],
     ['Розетка', ['points']],
     ['Установка вытяжки с подключением розетки', []],
     ['Штроба (бетон)', ['strobe']],

@@ -6,7 +6,7 @@ import { CABLE_SECTION_LABELS, type CableSection } from '../../records/tech-plan
 
 const JUNCTION_BOX: readonly Stem[] = [
   'распаечн',
-  'распред[.]?',
+  'распредел',
   'ответвит',
   'соединит',
   'распредкоробк',

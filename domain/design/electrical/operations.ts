@@ -51,7 +51,7 @@ export const ELECTRICAL_OPS = {
       key: 'el_cable',
       name: 'Прокладка кабеля в гофре',
       match: [['кабел', 'провод', 'проводк']],
-      exclude: ['канал', 'демонтаж', 'штроб', ...LOW_VOLTAGE_CABLE],
+      exclude: ['канал', 'демонтаж', 'штроб', 'тв', ...LOW_VOLTAGE_CABLE],
       prefer: ['гофр', 'прокладк'],
       unit: 'м',
       outputPerDay: 70,

@@ -198,7 +198,7 @@ function measurementWarnings(rooms: readonly DesignRoom[], norms: readonly RoomN
     textFor: (names: string) => string,
   ) => {
     const names = rooms.filter((_, i) => isMissing(norms[i]!.geom)).map(({ room }) => room.name)
-    return names.length > 0 ? [textFor(names.join(', '))] : []
+    return names.length > 0 ? [textFor(namesOf(names))] : []
   }
   return [
     ...warningFor(
@@ -210,6 +210,11 @@ function measurementWarnings(rooms: readonly DesignRoom[], norms: readonly RoomN
       (names) => `Нет высоты потолка (${names}) — для кабеля и штроб взяли 2,7 м`,
     ),
   ]
+}
+
+/** As warnings list rooms. */
+export function namesOf(names: readonly string[]): string {
+  return names.join(', ')
 }
 
 /** «Электрика: 41 точка, кабель 385 м, щит на 36 модулей» */

@@ -84,6 +84,11 @@ const SWITCH_HEIGHT_M = 0.9
 const CONTROLLER_HEIGHT_M = 1.2
 const GAS_ALARM_DROP_M = 0.3
 
+/** The zone whose sockets share groups with those of such a room. */
+export function socketZone(row: NormRow): SocketZone {
+  return ZONES[row]
+}
+
 export function planRoom(projectRoom: DesignRoom, norm: RoomNorm, supply: RoomSupply): PlannedRoom {
   const { room } = projectRoom
   const placed = placedPoints(room)
@@ -107,7 +112,7 @@ export function planRoom(projectRoom: DesignRoom, norm: RoomNorm, supply: RoomSu
   const electrical = { ...counts, routeM: roomRoute(posts, norm.geom, supply.fromPanelM) }
   return {
     room: electrical,
-    points: groupRoom(room, electrical, ZONES[norm.row], supply.fromPanelM),
+    points: groupRoom(room, electrical, socketZone(norm.row), supply.fromPanelM),
     chaseM: roomChases(posts, norm.geom),
     lowVoltageBoxes: boxed.length,
     warnings: [

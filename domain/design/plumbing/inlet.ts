@@ -132,13 +132,13 @@ export function waterInletNode(parts: InletParts): { inlet: WaterInletNode; warn
     candidates: choices.map((choice) => {
       const { fit, rowsVariant } = layoutAt(choice.place, choice.mount).layout
       const gasNote = cabinetGasNote(rooms, choice.place, cabinet.hotSource)
-      return { ...choice, fit, rowsVariant, ...(gasNote !== null && { gasNote }) }
+      return { ...choice, fit, rowsVariant, ...(gasNote !== undefined && { gasNote }) }
     }),
     candidatesHint: choices.length > 0 ? null : CABINET_PLACE_HINT,
     space: placed?.space ?? null,
     fit: placed?.layout.fit ?? null,
     rowsVariant: placed?.layout.rowsVariant ?? null,
-    gasNote: place && cabinetGasNote(rooms, place, cabinet.hotSource),
+    gasNote: (place && cabinetGasNote(rooms, place, cabinet.hotSource)) ?? null,
     outside,
   }
   return { inlet, warnings: placed ? placeWarnings(inlet, placed.layout) : [] }

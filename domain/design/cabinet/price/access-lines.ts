@@ -76,7 +76,7 @@ function overHatchLine(
 }
 
 function nicheBoxLine({ scheme, roomId }: PricedCabinet, layout: CabinetLayout): TechLine[] {
-  const { space } = scheme.inlet
+  const { space = null } = scheme.inlet
   const { wallToWall, widthMm, heightMm, depthMm } = overInstallationBox(layout, space)
   const frontAndSides = widthMm * heightMm + (wallToWall ? 0 : 2 * depthMm * heightMm)
   const areaM2 = ceilTo(frontAndSides / 1e6, 0.1)

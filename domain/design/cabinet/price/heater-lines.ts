@@ -33,7 +33,7 @@ export function heaterLines(priced: PricedCabinet): TechLine[] {
 
 function backupLines({ plan, scheme, roomId }: PricedCabinet, item: CabinetItem): TechLine[] {
   const placedRoomId = cabinetHeaterRoom(scheme)
-  const outside = scheme.inlet.outside.find(({ key }) => key === 'backup_heater')
+  const outside = scheme.inlet.outside?.find(({ key }) => key === 'backup_heater')
   const heaterRoomId = placedRoomId ?? outside?.roomId ?? roomId
 
   const { material, text } = byVariant(BACKUP_HEATERS, item.variant)
@@ -63,6 +63,8 @@ function backupLines({ plan, scheme, roomId }: PricedCabinet, item: CabinetItem)
   const byPlan = placedRoomId === null || placedRoomId === outside.roomId ? outside.pipeM : null
   const typical = heaterRoomId === roomId ? TYPICAL_PIPE_M.sameRoom : TYPICAL_PIPE_M.otherRoom
   const metres = byPlan ?? typical
+  if (metres <= 0) return [line]
+
   const room = plan.rooms.find((one) => one.roomId === heaterRoomId)
   const pipes = [
     materialUse(PLUMBING_MATERIALS.ppr20, 2, 10),

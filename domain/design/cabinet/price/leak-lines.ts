@@ -7,22 +7,21 @@ import {
   materialUse,
   type TechLine,
 } from '../../../estimate/tech-lines.ts'
-import type { LeakProtection } from '../../plumbing/inlet.ts'
 import { fittedItem } from '../../water-cabinet/cabinet.ts'
 import { watersText } from '../../water-cabinet/waters-text.ts'
 import { byVariant } from '../by-variant.ts'
 import { CABINET_MATERIALS, ITEM_MATERIALS } from '../materials.ts'
 import { CABINET_OPS } from '../operations.ts'
-import type { PricedCabinet } from './line-context.ts'
+import type { PricedCabinet, PricedLeak } from './line-context.ts'
 
 /** Sensors whose installation the price of the whole includes. */
-const LEAK_KIT_SENSORS = 3
+export const LEAK_KIT_SENSORS = 3
 
 export function leakLines({ scheme, cabinet, roomId }: PricedCabinet): TechLine[] {
   const { leak } = scheme.inlet
   if (!leak) return []
 
-  const { controller, valves, valveWaters, sensors, cabinetSensors } = leak
+  const { controller, valves, valveWaters, sensors, cabinetSensors = 0 } = leak
   const allSensors = sensors + cabinetSensors
   const variant = fittedItem(cabinet, 'leak_controller')?.variant ?? null
   const wifi = variant === 'wifi'
@@ -63,7 +62,7 @@ export function leakLines({ scheme, cabinet, roomId }: PricedCabinet): TechLine[
 }
 
 export function leakMaterials(
-  { controller, valves, sensors, cabinetSensors }: LeakProtection,
+  { controller, valves, sensors, cabinetSensors = 0 }: PricedLeak,
   controllerMaterial: MaterialDef,
 ): MaterialUse[] {
   const counts: [MaterialDef, number][] = [

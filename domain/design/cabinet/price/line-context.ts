@@ -2,27 +2,21 @@
 
 import type { RoomKind } from '../../../records/room.ts'
 import type { Segment } from '../../../records/segments.ts'
-import type { WaterInletNode } from '../../plumbing/inlet.ts'
+import type { LeakProtection, WaterInletNode } from '../../plumbing/inlet.ts'
 import type { PlumbingScheme } from '../../plumbing/scheme.ts'
 import { fittedItem, type WaterCabinet } from '../../water-cabinet/cabinet.ts'
 import type { CabinetLayout } from '../layout.ts'
 
-type PricedInlet = Pick<
-  WaterInletNode,
-  | 'roomId'
-  | 'place'
-  | 'assumed'
-  | 'waters'
-  | 'items'
-  | 'leak'
-  | 'mount'
-  | 'space'
-  | 'rowsVariant'
-  | 'outside'
-> & {
-  /** Absent for a plain node without a cabinet. */
-  cabinet?: WaterCabinet
-}
+/** Plain nodes have no sensors in a cabinet. */
+export type PricedLeak = Omit<LeakProtection, 'cabinetSensors' | 'sensorIds'> &
+  Partial<Pick<LeakProtection, 'cabinetSensors'>>
+
+type PricedInlet = Pick<WaterInletNode, 'roomId' | 'place' | 'assumed' | 'waters' | 'mount'> &
+  Partial<Pick<WaterInletNode, 'items' | 'space' | 'rowsVariant' | 'outside'>> & {
+    leak: PricedLeak | null
+    /** Absent for a plain node without a cabinet. */
+    cabinet?: WaterCabinet
+  }
 
 /** A flat's water supply, as far as the cabinet's price depends on it. */
 export interface PricedScheme extends Pick<PlumbingScheme, 'system' | 'manifolds' | 'branches'> {

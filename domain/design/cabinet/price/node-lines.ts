@@ -30,7 +30,10 @@ const PIPE_TEXTS: Record<NodePipe, string> = {
   copper: 'медь',
 }
 
-const BOWL_TEXTS = { bb10: '10″, пластик', bb20_steel: '20″, нержавейка' }
+const BOWL_TEXTS: ReadonlyMap<string, string> = new Map([
+  ['bb10', '10″, пластик'],
+  ['bb20_steel', '20″, нержавейка'],
+])
 
 export function nodeLines(priced: PricedCabinet): TechLine[] {
   return [...nodeLine(priced), ...itemLines(priced), ...bindingLine(priced), ...frameLine(priced)]
@@ -69,7 +72,7 @@ function nodeLine({ plan, scheme, cabinet, roomId }: PricedCabinet): TechLine[] 
 }
 
 /** Such as «ХВС и ГВС: кран шаровой, грязевик; обратный клапан — только ХВС». */
-function perWaterText(
+export function perWaterText(
   items: readonly Pick<CabinetItem, 'key' | 'variant' | 'label' | 'waters'>[],
   waters: readonly Water[],
 ): string {
@@ -105,7 +108,8 @@ function itemLines({ cabinet, roomId }: PricedCabinet): TechLine[] {
   if (bowl && bowl.count > 0) {
     const material = byVariant(ITEM_MATERIALS.cartridge_filter, bowl.variant)
     const op = CABINET_OPS.cartridge([materialUse(material, 1, 0)])
-    const basis = `Колба ${byVariant(BOWL_TEXTS, bowl.variant)} — ${watersText(bowl.waters)}`
+    const size = BOWL_TEXTS.get(bowl.variant ?? 'bb10') ?? '10″'
+    const basis = `Колба ${size} — ${watersText(bowl.waters)}`
     lines.push(countedLine(op, roomId, bowl.count, basis, 'С краном-байпасом для замены картриджа'))
   }
   const gauge = fittedItem(cabinet, 'pressure_gauge')

@@ -29,7 +29,7 @@ export function plainInletLines(
   { segment }: Pick<PricedPlan, 'segment'>,
   { inlet }: Pick<PricedScheme, 'inlet'>,
 ): TechLine[] {
-  const { roomId, waters, items, leak } = inlet
+  const { roomId, waters, items = [], leak } = inlet
   const materials = items.flatMap(({ key, count }) => {
     const material = MATERIALS[key]
     return material ? materialUse(material, perPiece(count, waters.length), 0) : []
@@ -45,7 +45,7 @@ export function plainInletLines(
   )
   if (!leak) return [node]
 
-  const sensors = leak.sensors + leak.cabinetSensors
+  const sensors = leak.sensors + (leak.cabinetSensors ?? 0)
   return [
     node,
     countedLine(
