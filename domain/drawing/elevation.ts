@@ -15,7 +15,7 @@ import { lengthApprox } from './element-marks.ts'
 import { heightChains, lengthChains, wallHeightChain } from './elevation-chains.ts'
 import { fixtureLabel, radiatorLabel, riserLabel, withoutFinsUnder } from './elevation-labels.ts'
 import { elevationElement, installationFrame, type WallFace } from './elevation-symbols.ts'
-import { LabelPlacer } from './label-placer.ts'
+import { LABEL_WEIGHT, LabelPlacer } from './label-placer.ts'
 import { type Drawing, rect, type Shape, shapeMarks, type TextShape } from './shapes.ts'
 
 export interface ElevationOptions {
@@ -47,7 +47,12 @@ export function elevationDrawing(
   const noHeight = ownHeight === undefined
   const derived = lengthApprox(solvedWall)
   const textSize = options.textSize ?? defaultTextSize(Math.max(length, height))
-  const face: WallFace = { length, height, textSize, placer: new LabelPlacer(0.15 * textSize) }
+  const face: WallFace = {
+    length,
+    height,
+    textSize,
+    placer: new LabelPlacer(0.15 * textSize, LABEL_WEIGHT),
+  }
 
   const elements = resolveElements(room, solved)
     .filter(({ element }) => element.wallId === wallId)

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { Box } from '../room/outlines.ts'
 import { boxesOverlap } from './boxes.ts'
-import { LabelPlacer } from './label-placer.ts'
+import { LABEL_WEIGHT, LabelPlacer } from './label-placer.ts'
 
 const at = (minX: number, width = 10): Box => ({ minX, minY: 0, maxX: minX + width, maxY: 10 })
 
@@ -20,11 +20,17 @@ describe('LabelPlacer', () => {
     expect(placer.fits(at(102))).toBe(false)
   })
 
-  it('rather covers a symbol than another label', () => {
-    const placer = new LabelPlacer()
+  it.each([
+    ['weighs labels like all else', new LabelPlacer(), 0],
+    [
+      'rather covers a symbol than another label in a whole drawing',
+      new LabelPlacer(0, LABEL_WEIGHT),
+      1,
+    ],
+  ])('%s', (_, placer, taken) => {
     placer.reserve(at(0))
     placer.place([at(20)], (box) => box)
-    expect(placer.place([at(29), at(0)], (box) => box)).toBe(1)
+    expect(placer.place([at(29), at(0)], (box) => box)).toBe(taken)
   })
 
   it('overlooks the boxes of one owner only', () => {

@@ -9,8 +9,8 @@ import type { Box } from '../room/outlines.ts'
 import { boxesOverlap, mergeBoxes, shapeBox } from './boxes.ts'
 import type { Shape } from './shapes.ts'
 
-/** A label can be read over a line or a symbol, but not over another label. */
-const LABEL_WEIGHT = 100
+/** For whole drawings: a label can be read over a line or a symbol, but not over another label. */
+export const LABEL_WEIGHT = 100
 
 /** Width of a strip, mm: about that of a short label. */
 const STRIP = 800
@@ -27,6 +27,8 @@ export class LabelPlacer {
   readonly owners: (string | undefined)[] = []
   /** Clearance between boxes, mm. */
   readonly gap: number
+  /** How many times more than anything else an earlier label counts when it gets covered. */
+  readonly labelWeight: number
   /** The reserved boxes that hold labels. */
   readonly #labels = new Set<Box>()
   /** Indexes of the boxes that reach into each strip. */
@@ -34,8 +36,9 @@ export class LabelPlacer {
   /** Indexes of the boxes that reach over too many strips. */
   readonly #wide: number[] = []
 
-  constructor(gap = 0) {
+  constructor(gap = 0, labelWeight = 1) {
     this.gap = gap
+    this.labelWeight = labelWeight
   }
 
   reserve(box: Box, owner?: string): void {
@@ -112,9 +115,9 @@ export class LabelPlacer {
     return covers.indexOf(Math.min(...covers))
   }
 
-  /** How much of `box` lies on the others, each grown by the gap; labels count most. */
+  /** How much of `box` lies on the others, each grown by the gap. */
   #cover(box: Box, others: readonly Box[]): number {
-    const { gap } = this
+    const { gap, labelWeight } = this
     let sum = 0
     for (const other of others) {
       const dx = Math.min(box.maxX, other.maxX + gap) - Math.max(box.minX, other.minX - gap)
@@ -122,7 +125,7 @@ export class LabelPlacer {
       const dy = Math.min(box.maxY, other.maxY + gap) - Math.max(box.minY, other.minY - gap)
       if (!(dy > 0)) continue
 
-      const weight = this.#labels.has(other) ? LABEL_WEIGHT : 1
+      const weight = this.#labels.has(other) ? labelWeight : 1
       sum += Math.max(dx, gap) * Math.max(dy, gap) * weight
     }
     return sum

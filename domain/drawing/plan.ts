@@ -15,7 +15,7 @@ import { ceilingLightSymbol } from './ceiling-symbols.ts'
 import { type CornerMark, cornerMark } from './corner-marks.ts'
 import { pointTags } from './dimensions.ts'
 import { doorHingeAtStart } from './element-marks.ts'
-import { LabelPlacer } from './label-placer.ts'
+import { LABEL_WEIGHT, LabelPlacer } from './label-placer.ts'
 import { type JunctionBoxMark, junctionBoxSymbol, planElement } from './plan-symbols.ts'
 import { type PlanSheet, wallBands, wallDimensionLines, wallLabels } from './plan-walls.ts'
 import { nameLines, placeRoomLabel } from './room-label.ts'
@@ -62,7 +62,7 @@ export function planDrawing(room: Room, solved: SolvedRoom, options: PlanOptions
     solved,
     textSize,
     wallThickness: options.wallThickness ?? Math.round(0.75 * textSize),
-    placer: new LabelPlacer(0.06 * textSize),
+    placer: new LabelPlacer(0.06 * textSize, LABEL_WEIGHT),
   }
   const elements = resolveElements(room, solved)
 

@@ -34,7 +34,14 @@ describe('questions about the outline', () => {
       ],
     ],
     [
-      'the same with a useless diagonal',
+      'a long room much narrower at one end',
+      roomOf([3000, 4500, 600, 4500]),
+      [
+        'Зал: стены не сходятся на 2400 мм — похоже, углы не прямые. Измерь диагональ из угла 1 в угол 3.',
+      ],
+    ],
+    [
+      'walls that do not meet, with a useless diagonal',
       roomOf([4000, 3000, 4100, 3000], diagonal(0, 4, 5000)),
       [
         'Зал: диагональ указана между углами 1 и 5, а таких углов нет. Перемерь диагональ.',
@@ -72,9 +79,7 @@ describe('questions about the outline', () => {
   })
 
   it.each([
-    ['520 typed for 5,2 m', [5200, 4000, 520, 4000], 'w2', '1 и 3', '5200 и 520'],
-    ['the same in a longer room', [520, 6000, 5200, 6000], 'w0', '1 и 3', '520 и 5200'],
-    ['a zero too many', [32000, 4200, 3200, 4200], 'w0', '1 и 3', '32000 и 3200'],
+    ['520 typed for 5,2 m', [5200, 4000, 520, 4000], 'w0', '1 и 3', '5200 и 520'],
     ['a right wall with the largest miss', [1540, 2594, 6628, 2596], 'w0', '1 и 3', '1540 и 6628'],
     ['the other pair', [3000, 4000, 3000, 8000], 'w1', '2 и 4', '4000 и 8000'],
   ])('names both opposite walls that differ, when only walls are measured: %s', (...row) => {

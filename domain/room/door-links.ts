@@ -17,6 +17,9 @@ export const DOOR_GAP_MM = 450
 /** How far the wall behind may lie inside the door's own room: rooms are placed by hand. */
 const DOOR_INSIDE_MM = 50
 
+/** Places on the plan are sums of sines and cosines: a gap may miss its limit by their noise. */
+const NOISE_MM = 1e-6
+
 type Pair<T> = readonly [T, T]
 
 /** In each pair the room on whose wall the door was found comes first. */
@@ -89,7 +92,8 @@ function wallBehind(
 
       const foot = add(candidate.start, scale(candidate.dir, offset))
       const gap = dot(sub(point, foot), wall.normal)
-      if (gap < -DOOR_INSIDE_MM || gap > doorGapMm || Math.abs(gap) >= bestGap) continue
+      if (gap < -DOOR_INSIDE_MM - NOISE_MM || gap > doorGapMm + NOISE_MM) continue
+      if (Math.abs(gap) >= bestGap) continue
       best = { roomId: other.roomId, wallId: candidate.wallId, offset, foot }
       bestGap = Math.abs(gap)
     }

@@ -13,12 +13,6 @@ import type { SolvedRoom, SolvedWall } from './solver.ts'
  */
 const SAME_MISS_MM = 0.001
 
-/**
- * No room narrows this many times between two opposite walls: one of them was typed in other units,
- * such as 520 for 5,2 m.
- */
-const MISTYPED_TIMES = 5
-
 export function outlineIssues(room: Room, solved: SolvedRoom): RoomIssue[] {
   const count = room.walls.length
   if (count < 3) return [tooFewWalls(room), ...diagonalIssues(room)]
@@ -77,20 +71,14 @@ function statusIssues(room: Room, solved: SolvedRoom): RoomIssue[] {
       return derivedLengths(room, solved)
     case 'underdetermined':
       return missingLengths(room)
-    case 'approximate': {
-      const pair = contradictingPair(solved)
-      return [
-        pair && isMistyped(pair)
-          ? oppositeWallsDiffer(room, solved, pair)
-          : notClosed(room, solved),
-      ]
-    }
+    case 'approximate':
+      return [notClosed(room, solved)]
     case 'inconsistent': {
       if (solved.angleSumMismatch !== undefined) {
         return [anglesMissSum(room, solved.angleSumMismatch)]
       }
       const pair = contradictingPair(solved)
-      return [pair ? oppositeWallsDiffer(room, solved, pair) : worstMeasurement(room, solved)]
+      return [pair ? oppositeWallsDiffer(room, pair) : worstMeasurement(room, solved)]
     }
     case 'invalid':
       return [
@@ -192,25 +180,11 @@ function isMeasured(wall: SolvedWall): wall is MeasuredWall {
   return wall.measuredLength !== undefined
 }
 
-function isMistyped([{ measuredLength: a }, { measuredLength: b }]: Pair): boolean {
-  return timesApart(a, b) >= MISTYPED_TIMES
-}
-
-function timesApart(a: number, b: number): number {
-  return Math.max(a, b) / Math.min(a, b)
-}
-
-/** Names both, and leads to the mistyped one: the less likely neighbour of the wall between them. */
-function oppositeWallsDiffer(room: Room, solved: SolvedRoom, pair: Pair): RoomIssue {
+function oppositeWallsDiffer(room: Room, pair: Pair): RoomIssue {
   const [a, b] = pair
-  const between = solved.walls[a.index + 1]!
-  const betweenLength = between.measuredLength ?? between.fittedLength
-  const mistyped =
-    isMistyped(pair) &&
-    leastBy(pair, ({ measuredLength }) => -timesApart(measuredLength, betweenLength))
   return lengthContradicts(
     room,
-    mistyped || (worst(pair, missOfWall).item ?? a),
+    worst(pair, missOfWall).item ?? a,
     `${room.name}: стены ${a.index + 1} и ${b.index + 1} напротив друг друга, ` +
       `а по замерам ${a.measuredLength} и ${b.measuredLength} мм. Перемерь обе.`,
   )
