@@ -38,12 +38,6 @@ export const LOCAL_BRANDS: readonly Stem[] = [
   'волма',
 ]
 
-/** Mixes of cement and sand, by their usual short names too. */
-export const CEMENT: readonly Stem[] = ['цемент', 'ц/п', 'ц[.]п[.]', 'цпс', 'цпр']
-
-/** «Декоративная», and «декор.» or «декор» at a name's end. */
-export const DECORATIVE: Stem = 'декор(?:ат|[.]|$)'
-
 /** «ТВ» as a word of its own. */
 export const TV_WORD: Stem = 'тв(?![а-яa-z])'
 
@@ -76,7 +70,7 @@ const MATERIALS = {
         'veroband',
       ],
     ],
-    exclude: [...CEMENT, 'фасад', DECORATIVE, 'шпакл', 'шпатл'],
+    exclude: ['цемент', 'фасад', 'декоратив', 'шпакл', 'шпатл'],
     prefer: ['гипс', 'ротбанд', 'rotband', 'старател', ...LOCAL_BRANDS],
     baseUnit: 'кг',
     newMaterial: pack('Штукатурка гипсовая, 30 кг', 'мешок', 30, 'кг'),
@@ -84,8 +78,8 @@ const MATERIALS = {
   cementPlaster: {
     key: 'cement_plaster',
     label: 'Цементная штукатурка',
-    match: [['штукатур'], [...CEMENT, 'фасад']],
-    prefer: [...CEMENT, ...LOCAL_BRANDS],
+    match: [['штукатур'], ['цемент', 'фасад']],
+    prefer: LOCAL_BRANDS,
     baseUnit: 'кг',
     newMaterial: pack('Штукатурка цементная, 25 кг', 'мешок', 25, 'кг'),
   },
@@ -93,7 +87,7 @@ const MATERIALS = {
     key: 'primer',
     label: 'Грунтовка',
     match: [['грунт', 'primer', 'праймер']],
-    prefer: ['глубок', 'проникн', ...LOCAL_BRANDS],
+    prefer: ['глубок', ...LOCAL_BRANDS],
     baseUnit: 'л',
     newMaterial: pack('Грунтовка глубокого проникновения, 10 л', 'канистра', 10, 'л'),
   },
@@ -101,17 +95,7 @@ const MATERIALS = {
     key: 'cable',
     label: 'Кабель',
     match: [['кабел', 'провод']],
-    exclude: [
-      'канал',
-      'гофр',
-      'стяжк',
-      'нагрев',
-      'греющ',
-      'hdmi',
-      'акустич',
-      ...LOW_VOLTAGE_CABLE,
-      '[245]\\s*[xх×*]\\s*\\d',
-    ],
+    exclude: ['канал', 'гофр', 'стяжк'],
     // Sockets take this section, and most cable goes to sockets.
     prefer: ['3\\s*[xх×*]\\s*2[.,]5'],
     baseUnit: 'м',
@@ -199,7 +183,6 @@ const MATERIALS = {
     key: 'putty',
     label: 'Финишная шпаклёвка',
     match: [['шпакл', 'шпатл', 'glatt', 'глатт']],
-    exclude: ['дерев'],
     prefer: ['финиш', 'vetonit', 'ветонит', 'шитрок', 'glatt', ...LOCAL_BRANDS],
     baseUnit: 'кг',
     newMaterial: pack('Шпаклёвка финишная, 20 кг', 'мешок', 20, 'кг'),
@@ -208,7 +191,7 @@ const MATERIALS = {
     key: 'paint',
     label: 'Краска',
     match: [['краск']],
-    exclude: ['кист', 'валик', 'колер', 'радиатор', 'батаре', 'металл', 'дерев', 'аэрозол'],
+    exclude: ['кист', 'валик'],
     baseUnit: 'л',
     newMaterial: pack('Краска водоэмульсионная, 10 л', 'ведро', 10, 'л'),
   },

@@ -88,6 +88,11 @@ describe('apartmentLayout', () => {
     expect(apartmentLayout([square('a', at(0)), other]).doors).toHaveLength(count)
   })
 
+  it('joins rooms whichever way the door looks', () => {
+    const behind = { ...square('b', at(0, -2950)), elements: [] }
+    expect(apartmentLayout([square('a', at(0), 'w0'), behind]).doors).toHaveLength(1)
+  })
+
   it('makes one link of a doorway measured from both rooms', () => {
     const { doors } = apartmentLayout([square('a', at(0)), square('b', at(3100), 'w3')])
     expect(doors).toMatchObject([

@@ -31,10 +31,6 @@ describe('finishing materials', () => {
     ['spc', 'SPC-ламинат (кварцвинил)', true],
     ['stoneTile', 'Плитка из гранита', true],
     ['stoneTile', 'Керамогранит под камень', false],
-    ['gypsumPlaster', 'Штукатурка ц/п 25 кг', false],
-    ['cementPlaster', 'Штукатурка ц/п 25 кг', true],
-    ['paint', 'Краска для радиаторов 0,9 л', false],
-    ['paint', 'Краска колеровочная', false],
   ])('%s is «%s»: %s', (key, name, fits) => {
     expect(matchesStems(normText(name), M[key])).toBe(fits)
   })
@@ -42,8 +38,6 @@ describe('finishing materials', () => {
   it.each([
     ['clips, not the wedges', CLIPS!.material, ['СВП клинья', 'СВП основа, 100 шт']],
     ['plinth for floors', FLOOR_PLINTH, ['Плинтус потолочный', 'Плинтус напольный, 2,5 м']],
-    ['primer that soaks in', M.primer, ['Грунт под обои', 'Грунтовка гл. проникновения']],
-    ['cement plaster for rooms', M.cementPlaster, ['Штукатурка фасад', 'Штукатурка ц/п ручная']],
   ])('finds the %s', (_, material, [other, wanted]) => {
     const catalog = [other!, wanted!].map((name) => {
       return { kind: 'material', name, unit: material.baseUnit, packSize: null, packUnit: null }
