@@ -101,6 +101,11 @@ export class Queries {
     )
   }
 
+  /** Another number after each change of a report, in whichever project. */
+  reportsVersion(): number {
+    return this.records.version('report')
+  }
+
   /** Deleted records too. */
   everything(): Iterable<LocalRecord> {
     return this.records.all()

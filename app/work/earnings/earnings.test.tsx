@@ -5,6 +5,7 @@ import { act, screen, waitFor } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'
 import { press } from '../../testing/hands'
+import { reportData } from '../../testing/reports'
 import { openRoute, visits } from '../../testing/router'
 import { earningsKey, readEarnings, writeEarnings } from './cache'
 import { EarningsCard } from './card'
@@ -170,4 +171,19 @@ it('the card on the project opens the whole account', async () => {
   await waitFor(() => expect(shown()).toContain('6 250 сомАванс: 1 000,50 сом'))
   press(/^Заработок за /)
   expect(visits).toEqual(['push /earnings'])
+})
+
+it('the card follows a report that is confirmed while it shows', async () => {
+  let earned = 0
+  const answer = () => ({ earnings: { ...view, period: { ...view.period, earned } } })
+  await startApp({ brigades: [MASTER], answers: { [EARNINGS]: answer } })
+  show(<EarningsCard />)
+  await waitFor(() => expect(shown()).toContain('0 сом'))
+
+  earned = 300_000
+  const stored = { id: 'r', updatedAt: '2026-03-02T18:00:00.000Z', deleted: false, revision: 1 }
+  const data = reportData()
+  const review = { status: 'confirmed' as const, comment: null, reviewedAt: null, reviewedBy: null }
+  database().applyServerChanges([{ entity: 'report', ...stored, data, review }])
+  await waitFor(() => expect(shown()).toContain('3 000 сом'))
 })

@@ -1,7 +1,7 @@
 // A month of the signed-in master's earnings: the phone's copy at once, then the service's.
 
 import { useAuth } from '@crew/data/react/auth'
-import { useDb, useMeta } from '@crew/data/react/records'
+import { useDb, useDbValue, useMeta } from '@crew/data/react/records'
 import { useEffect, useMemo } from 'react'
 import { useRefresh } from '../use-refresh'
 import {
@@ -19,7 +19,9 @@ export function useEarnings(month: string) {
   const stored = useMeta(earningsKey(month))
   const allowed = earningsShown(brigade)
   const brigadeId = brigade?.id
+  const reports = useDbValue((open) => open.reportsVersion(), 0)
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a confirmed report is money earned
   const load = useMemo(() => {
     if (!allowed || !db || !brigadeId) return null
 
@@ -30,7 +32,7 @@ export function useEarnings(month: string) {
       if (outcome === 'hidden') void refreshMe().catch(() => {})
       return outcome
     }
-  }, [allowed, api, brigadeId, db, month, refreshMe])
+  }, [allowed, api, brigadeId, db, month, refreshMe, reports])
   const { net, error, refresh } = useRefresh<'hidden'>(load)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: also removes what a late answer has stored
