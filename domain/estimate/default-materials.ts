@@ -38,21 +38,6 @@ export const LOCAL_BRANDS: readonly Stem[] = [
   'волма',
 ]
 
-/** «ТВ» as a word of its own. */
-export const TV_WORD: Stem = 'тв(?![а-яa-z])'
-
-/** Words of cables for data and television, which are neither bought nor laid as power cables. */
-export const LOW_VOLTAGE_CABLE: readonly Stem[] = [
-  'слаботоч',
-  'utp',
-  'ftp',
-  'вит(?:ая|ой|ую)',
-  'интернет',
-  TV_WORD,
-  'телевиз',
-  'коаксиал',
-]
-
 const MATERIALS = {
   gypsumPlaster: {
     key: 'gypsum_plaster',

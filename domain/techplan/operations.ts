@@ -3,9 +3,12 @@
 
 import { CABINET_OPS } from '../design/cabinet/operations.ts'
 import { electricianWork } from '../design/electrical/operations.ts'
-import { TV_WORD } from '../estimate/default-materials.ts'
 import { type MaterialUse, materialUse } from '../estimate/tech-lines.ts'
+import type { Stem } from '../language/stems.ts'
 import { TECHPLAN_MATERIALS } from './materials.ts'
+
+/** «ТВ» as a word of its own. */
+const TV_WORD: Stem = 'тв(?![а-яa-z])'
 
 const OWN_OPS = {
   lvCable: (materials: readonly MaterialUse[]) =>

@@ -1,7 +1,6 @@
 // The works of an electrician, and how a brigade's catalog may name them. Some depend on what they
 // consume: those are functions of it.
 
-import { LOW_VOLTAGE_CABLE } from '../../estimate/default-materials.ts'
 import { type MaterialUse, materialUse, type TechOperation } from '../../estimate/tech-lines.ts'
 import type { Stem } from '../../language/stems.ts'
 import { INSIDE_CHASE } from '../wall-chases.ts'
@@ -16,6 +15,11 @@ const FOR_PIPES_ALONE: Stem =
 const APPLIANCES: readonly Stem[] = [
   ...['вытяж', 'варочн', 'духов', 'водонагрев', 'бойлер'],
   ...['стиральн', 'посудомо', 'кондиционер'],
+]
+/** Cables for data and television are laid at another price. */
+const LOW_VOLTAGE_CABLE: readonly Stem[] = [
+  ...['слаботоч', 'utp', 'ftp', 'вит(?:ая|ой|ую)'],
+  ...['интернет', 'тв', 'телевиз', 'коаксиал'],
 ]
 const LIGHT_PANEL: readonly Stem[] = ['led[- ]?панел', 'светодиодн[а-я]* панел']
 
@@ -51,7 +55,7 @@ export const ELECTRICAL_OPS = {
       key: 'el_cable',
       name: 'Прокладка кабеля в гофре',
       match: [['кабел', 'провод', 'проводк']],
-      exclude: ['канал', 'демонтаж', 'штроб', 'тв', ...LOW_VOLTAGE_CABLE],
+      exclude: ['канал', 'демонтаж', 'штроб', ...LOW_VOLTAGE_CABLE],
       prefer: ['гофр', 'прокладк'],
       unit: 'м',
       outputPerDay: 70,
