@@ -288,6 +288,7 @@ export {
   roomNormPoints,
   TYPICAL_ROOM_AREA_M2,
 } from './design/room-norms.ts'
+export { stableUuid } from './design/stable-ids.ts'
 export {
   type CabinetItem,
   nodePipeByClass,
@@ -295,6 +296,7 @@ export {
   type WaterCabinetInput,
   waterCabinet,
 } from './design/water-cabinet/cabinet.ts'
+export type { CabinetEntry } from './design/water-cabinet/entries.ts'
 export { type ResolvedHotSource, resolveHotSource } from './design/water-cabinet/hot-source.ts'
 export {
   type CabinetClassContext,
@@ -459,6 +461,7 @@ export {
   picked,
 } from './readings/apply.ts'
 export { designTileCaption, designZoneText } from './readings/captions.ts'
+export type { DesignChange, DesignOption, DesignPatch } from './readings/change-options.ts'
 export { designChanges } from './readings/changes.ts'
 export { type DesignSource, designFilePath, readPages } from './readings/design-files.ts'
 export { checkDesignOutput } from './readings/design-page.ts'
@@ -720,6 +723,7 @@ export {
 } from './techplan/placement/ceiling-lights.ts'
 export type { CeilingProposal } from './techplan/placement/ceiling-spots.ts'
 export { designHintsByRoom } from './techplan/placement/design-hints.ts'
+export { ledPlaceOf } from './techplan/placement/led-hints.ts'
 export { lowVoltageAt, lowVoltageNorm } from './techplan/placement/low-voltage-points.ts'
 export {
   CEILING_LUMENS,
@@ -728,6 +732,7 @@ export {
   LIGHT_UTILIZATION,
   lightsByLux,
 } from './techplan/placement/lux.ts'
+export { FLUSH_PLATE_HALF_MM, FLUSH_PLATE_TOP_MM } from './techplan/placement/obstacles.ts'
 export type { PointProposal, PointSpec } from './techplan/placement/points.ts'
 export { autoPlaceProject } from './techplan/placement/project.ts'
 export {
@@ -741,6 +746,7 @@ export {
   isPowerPoint,
   isWaterPoint,
   NO_PLAN_ROUTES,
+  type PlanRoutes,
   type RouteLine,
   type RoutesView,
   techPlanPlanRoutes,

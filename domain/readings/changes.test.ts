@@ -70,7 +70,7 @@ describe('designChanges', () => {
   })
 
   it('proposes another class, whole where no finish was chosen yet', () => {
-    const readings = ['лепнина', 'лепнина', 'паркет', 'лепнина'].map((reason) => ({
+    const readings = ['лепнина', 'лепнина', 'паркет'].map((reason) => ({
       segment: { ...guess('elite'), reason },
     }))
     const ofDefault = changesOf(null, ...readings)[0]

@@ -83,10 +83,9 @@ function segmentChange(
   return changeOf('segment', 'segment', SEGMENT_LABELS[segment], options)
 }
 
-/** Each reason once: many pages give the same. */
 function joinReasons(known: string, reason: string): string {
-  if (!known || !reason) return known || reason
-  return `; ${known}; `.includes(`; ${reason}; `) ? known : `${known}; ${reason}`
+  if (!known || !reason || known === reason) return known || reason
+  return `${known}; ${reason}`
 }
 
 function wallsChange({ sources, finish: { walls }, preset }: Subject): DesignChange | null {

@@ -12,7 +12,7 @@ export const ADMIN_PHOTO_REVIEW_RECENT_EDITS = 20
 export const ADMIN_DESIGN_RECENT_DISMISSED = 20
 
 /** YYYY-MM */
-const Month = v.pipe(v.string(), v.regex(/^\d{4}-(0[1-9]|1[0-2])$/))
+const Month = v.pipe(v.string(), v.regex(/^\d{4}-\d{2}$/))
 
 const AiUse = v.object({
   calls: Int,

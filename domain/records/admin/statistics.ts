@@ -1,8 +1,11 @@
 // How much the service is used, and how crews report their days. Times on a form are seconds.
 
 import * as v from 'valibot'
-import { EntityId, Int, IsoDate, Timestamp } from '../fields.ts'
+import { EntityId, Int, Timestamp } from '../fields.ts'
 import { Region } from '../money.ts'
+
+/** YYYY-MM-DD */
+const DateText = v.pipe(v.string(), v.regex(/^\d{4}-\d{2}-\d{2}$/))
 
 export const AdminStatsResponse = v.object({
   generatedAt: Timestamp,
@@ -23,7 +26,7 @@ export const AdminStatsResponse = v.object({
   newUsers: v.object({ week: Int, month: Int }),
   daily: v.array(
     v.object({
-      date: IsoDate,
+      date: DateText,
       newUsers: Int,
       activeUsers: Int,
       photos: Int,
@@ -43,7 +46,7 @@ const Assisted = v.object({ reports: Int, medianSec: Seconds })
 
 export const AdminReportsResponse = v.object({
   generatedAt: Timestamp,
-  daily: v.array(v.object({ date: IsoDate, reports: Int })),
+  daily: v.array(v.object({ date: DateText, reports: Int })),
   totals: v.object({ reports: Int, submitted: Int, confirmed: Int, returned: Int }),
   /** How long a report took to fill in. */
   duration: v.object({ samples: Int, medianSec: Seconds, p90Sec: Seconds }),

@@ -1,9 +1,8 @@
-// The place of a switch beside a door: on the side of the handle, where a hand finds it. A door that
-// leaves no room there has it around the near corner, and behind its hinges only as a last resort.
-// Millimetres.
+// The place of a switch beside a door: on the side of the handle, where a hand finds it, and behind the
+// hinges only when there is no room. Millimetres.
 
 import type { WallElement } from '../../records/room.ts'
-import { aroundCorner, type PlacerDoor } from './obstacles.ts'
+import type { PlacerDoor } from './obstacles.ts'
 import type { DoorSwitch } from './placement-room.ts'
 import type { RoomPlacer } from './placer.ts'
 import type { PointSpec, Spot } from './points.ts'
@@ -13,10 +12,7 @@ export const TWO_WAY: PointSpec = { ...SWITCH, switchKind: 'two_way' }
 
 export const SWITCH_Z = 900
 const FROM_DOOR = 200
-const FROM_CORNER = 200
 const REACH = 300
-/** A door farther from the corner than this has its switch on its own wall or none. */
-const CORNER_WITHIN = 500
 /** A switch so near to the handle serves the door. */
 const SERVES_DOOR = 700
 
@@ -38,11 +34,7 @@ export function besideDoor(
 }
 
 export function hasSwitch(placer: RoomPlacer, door: PlacerDoor): boolean {
-  const corner = cornerPlace(placer, door)
-  return (
-    placer.near(isSwitch, handlePoint(door), SERVES_DOOR) ||
-    (corner !== null && placer.near(isSwitch, corner))
-  )
+  return placer.near(isSwitch, handlePoint(door), SERVES_DOOR)
 }
 
 /** Proposes the switch at the first of its places that is free, and tells where. */
@@ -53,24 +45,13 @@ export function switchAtDoor(
   reason: string,
 ): DoorSwitch | null {
   const behind = door.away === 1 ? -1 : 1
-  const corner = cornerPlace(placer, door)
   const places = [
     { ...handlePoint(door), dir: door.away },
-    ...(corner ? [{ ...corner, dir: door.away }] : []),
     { ...besideDoor(door, behind, FROM_DOOR, SWITCH_Z), dir: behind },
   ] as const
   for (const place of places) {
     const u = placer.place(spec, { ...place, maxShift: REACH }, reason)
-    if (u !== null) return { door, wallId: place.wallId, u, away: place.dir }
+    if (u !== null) return { door, u }
   }
   return null
-}
-
-/** Around the corner on the side of the handle; null when the door is not near that corner. */
-export function cornerPlace(placer: RoomPlacer, { wallId, u0, u1, away }: PlacerDoor): Spot | null {
-  const wall = placer.wall(wallId)
-  const next = aroundCorner(placer.walls, wallId, away)
-  const toCorner = away === 1 ? (wall?.length ?? 0) - u1 : u0
-  if (!next || toCorner > CORNER_WITHIN) return null
-  return { wallId: next.id, u: away === 1 ? FROM_CORNER : next.length - FROM_CORNER, z: SWITCH_Z }
 }

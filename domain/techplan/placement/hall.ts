@@ -1,7 +1,7 @@
 // The points of a hall or corridor: at the entrance, and for the network. Millimetres.
 
 import { leastBy } from '../../room/lists.ts'
-import { besideDoor, cornerPlace, handlePoint } from './door-switch.ts'
+import { besideDoor, handlePoint } from './door-switch.ts'
 import { lowVoltageAt } from './low-voltage-points.ts'
 import type { PlacerDoor } from './obstacles.ts'
 import type { PlacementRoom } from './placement-room.ts'
@@ -16,7 +16,7 @@ const SOCKET_FROM_SWITCH = 300
 
 export function placeHall(context: PlacementRoom): void {
   const { placer, mainDoor } = context
-  if (mainDoor?.to === null) placeEntrance(context, mainDoor)
+  if (mainDoor) placeEntrance(context, mainDoor)
 
   const longest = leastBy(placer.walls, ({ length }) => -length)
   if (!longest) return
@@ -31,10 +31,7 @@ function placeEntrance(context: PlacementRoom, door: PlacerDoor): void {
   const { placer, needs } = context
   const { wallId, u0, u1, z1: top, away } = door
   const handle = handlePoint(door)
-  const corner = cornerPlace(placer, door)
-  for (const spot of corner ? [handle, corner] : [handle]) {
-    lowVoltageAt(context, 'intercom', { ...spot, z: INTERCOM_Z })
-  }
+  lowVoltageAt(context, 'intercom', { ...handle, z: INTERCOM_Z })
 
   const wall = placer.wall(wallId)
   if (wall) {

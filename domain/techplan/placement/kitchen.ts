@@ -2,7 +2,7 @@
 
 import { PLUMBING_FIXTURES } from '../../room/plumbing.ts'
 import type { KitchenLayout } from './kitchen-layout.ts'
-import { hasOutlet, lineZ } from './line-outlets.ts'
+import { lineZ } from './line-outlets.ts'
 import type { PlacementRoom } from './placement-room.ts'
 import { LOW_Z, type Place, type PointSpec } from './points.ts'
 import { fillSpan } from './socket-rows.ts'
@@ -14,8 +14,6 @@ const HOB = { half: 350, z0: 850, z1: 1800 }
 const NEXT_CUPBOARD = 600
 const BESIDE_DISHWASHER = 450
 const STOVE_Z = 600
-/** From the fridge to the middle of a double socket over the worktop. */
-const BESIDE_FRIDGE = 100
 /** An LED strip under the cupboards, from the top of the apron. */
 const STRIP_BELOW_APRON = 40
 
@@ -55,11 +53,11 @@ export function placeKitchen(context: PlacementRoom): void {
     [at(fridgeU, LOW_Z, 300)],
     'Розетка под холодильник, 300 мм — уточните место холодильника',
   )
-  const overStove = [at(stoveU, lineZ('hood', wall.height), 200)]
-  if (needs.lines.includes('hood')) needs.putLine('hood', overStove)
-  else if (!hasOutlet(room, 'hood')) {
-    needs.putSocket(1, overStove, 'Розетка под вытяжку над плитой, 2000 мм (над шкафами)')
-  }
+  needs.putSocket(
+    1,
+    [at(stoveU, lineZ('hood', wall.height), 200)],
+    'Розетка под вытяжку над плитой, 2000 мм (над шкафами)',
+  )
   fillWorktop(context, worktop)
   putThermostat(context)
   needs.putLed(kind, {
@@ -80,17 +78,16 @@ function putDishwasherLine({ placer, needs }: PlacementRoom, { wall, sinkU }: Ki
 
 function fillWorktop(
   { placer, needs, rank, classText }: PlacementRoom,
-  { wall, counterZ, sinkU, stoveU, fridgeU, ca, cb }: KitchenLayout,
+  { wall, counterZ, sinkU, stoveU, ca, cb }: KitchenLayout,
 ): void {
   const due = needs.sockets
   const posts = Math.min(rank + 2, Math.floor(due / 2) || due)
   const gangs = Array.from({ length: posts }, (_, i) => (due - 2 * i >= 2 ? 2 : 1))
   const target = sinkU === null ? (ca + cb) / 2 : (sinkU + stoveU) / 2
-  const [from, to] = fridgeU < ca ? [ca + BESIDE_FRIDGE, cb] : [ca, cb - BESIDE_FRIDGE]
   needs.sockets -= fillSpan(
     placer,
     gangs,
-    { wall, from, to, z: counterZ, target },
+    { wall, from: ca, to: cb, z: counterZ, target },
     `Розетки над столешницей, ${counterZ} мм — между фартуком и шкафами; норма класса ${classText}`,
   )
 }

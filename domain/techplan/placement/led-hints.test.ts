@@ -19,7 +19,6 @@ describe('ledPlaceOf', () => {
     ['подсветка полки', 'unknown'],
     ['LED-полоса', 'unknown'],
     ['подсветка полотенцесушителя', 'unknown'],
-    ['лента, финишная отделка', 'unknown'],
   ])('finds the place of «%s»', (text, place) => {
     expect(ledPlaceOf(text)).toBe(place)
   })

@@ -27,11 +27,11 @@ interface Strip {
 
 const LED = /led|лент|подсвет|парящ/
 
-/** The first row that the folded text matches wins. «Финиш» is no niche, and «полка» no floor. */
+/** The first row that the folded text matches wins. «Полка» is no floor. */
 const LED_PLACES: readonly (readonly [LedPlace, RegExp])[] = [
   ['counter', /столешн|фартук|рабоч|под шкаф|кухон/],
   ['mirror', /зеркал/],
-  ['niche', /(?:^|[^а-я])ниш/],
+  ['niche', /ниш/],
   ['floor', /(?:^|[^а-я])пол(?:а|у|ом|е|ы|ов|ам|ами|ах)?(?![а-я])|напольн|плинтус|ступен|ночн/],
   ['ceiling', /потол|периметр|карниз|парящ/],
 ]

@@ -59,7 +59,7 @@ export function lowVoltageAt(
   const isSame = (element: WallElement): boolean =>
     element.type === 'lowvoltage' && lowVoltageOf(element) === lowVoltage
   const elements = [...(room.elements ?? []), ...placer.proposals.map(({ element }) => element)]
-  if (elements.filter(isSame).length >= wanted || placer.standsNear(isSame, spot)) return
+  if (elements.filter(isSame).length >= wanted) return
 
   const reason = `${REASONS[lowVoltage]} — класс ${classText}`
   placer.place({ category: 'lowvoltage', type: 'lowvoltage', lowVoltage }, spot, reason)

@@ -27,7 +27,7 @@ export interface PlacementRoom {
   lights: number
   placer: RoomPlacer
   needs: RoomNeeds
-  /** By which one comes in. */
+  /** By which one comes in: the widest in the room's own record, else that of a neighbour. */
   mainDoor: PlacerDoor | null
   /** Null before the first switch, and where none was proposed. */
   doorSwitch: DoorSwitch | null
@@ -41,14 +41,8 @@ export interface PlacementRoom {
 /** A switch that was proposed at a door; further controls go beside it. */
 export interface DoorSwitch {
   door: PlacerDoor
-  wallId: string
   u: number
-  /** Along its wall away from the door. */
-  away: 1 | -1
 }
 
-/**
- * here: a new washer goes into this room. elsewhere: one stands somewhere in the flat, or goes into
- * another room. unknown: no bathroom has shown yet where its plumbing is.
- */
-export type WasherPlace = 'here' | 'elsewhere' | 'unknown'
+/** standing: the flat has a washer. here: a new one goes into this room. elsewhere: into none or another. */
+export type WasherPlace = 'standing' | 'here' | 'elsewhere'

@@ -9,12 +9,11 @@ import type { ProposalCategory } from '../../records/tech-plan-exchange.ts'
 import type { RoomAnalysis } from '../../room/analysis.ts'
 import { pointFrameWidth, type ResolvedElement } from '../../room/elements.ts'
 import { distanceToBoundary, type Polygon, pointInPolygon, wallPoint } from '../../room/geometry.ts'
-import { acceptedElement, FALLBACK_WALL_HEIGHT, sourceOf, wallHeight } from '../../room/kinds.ts'
+import { acceptedElement, FALLBACK_WALL_HEIGHT, wallHeight } from '../../room/kinds.ts'
 import { fixtureOf } from '../../room/plumbing.ts'
 import { GAS_POINT_CLEARANCE_MM, type GasSpot, gasDistance, gasSpots } from '../gas-clearance.ts'
 import { isInTheWay, type Obstacle, type PointGroup, type WallBox } from './clearances.ts'
 import {
-  behindLeaf,
   boxOf,
   doorOf,
   ELEMENT_OBSTACLES,
@@ -75,7 +74,6 @@ export class RoomPlacer {
   readonly #elements: readonly ResolvedElement[]
   readonly #byId: ReadonlyMap<string, PlacerWall>
   readonly #obstaclesOn: ReadonlyMap<string, Obstacle[]>
-  readonly #hidden: WallBox[] = []
   readonly #gas: readonly GasSpot[]
   readonly #ids: Set<string>
 
@@ -100,7 +98,7 @@ export class RoomPlacer {
     this.#obstaclesOn = new Map(this.walls.map(({ id }) => [id, []]))
     this.#gas = gasSpots(elements)
     this.#ids = new Set(room.elements?.map(({ id }) => id))
-    for (const element of elements) this.#addExisting(element, shared)
+    for (const element of elements) this.#addExisting(element)
     for (const door of shared) {
       if (!this.doors.some((own) => sameDoor(own, door))) this.#addDoor(door)
     }
@@ -121,13 +119,6 @@ export class RoomPlacer {
   addObstacle(obstacle: Obstacle): void {
     this.obstacles.push(obstacle)
     this.#obstaclesOn.get(obstacle.wallId)?.push(obstacle)
-  }
-
-  /** Whether an open door would hide the spot. */
-  isHidden({ wallId, u, z }: Spot): boolean {
-    return this.#hidden.some(
-      (hidden) => hidden.wallId === wallId && u > hidden.u0 && u < hidden.u1 && z < hidden.z1,
-    )
   }
 
   /** What a point takes of its wall. */
@@ -211,7 +202,12 @@ export class RoomPlacer {
   /** Whether such an element or proposal stands near the spot. */
   near(matches: (element: WallElement) => boolean, spot: Spot, reach = NEAR_ALONG): boolean {
     return (
-      this.standsNear(matches, spot, reach) ||
+      this.#elements.some(
+        ({ element, wall, offset, width, center, elevation, height }) =>
+          matches(element) &&
+          wall.wallId === spot.wallId &&
+          isNear(spot, reach, center ?? offset + width / 2, elevation + height / 2),
+      ) ||
       this.proposals.some(
         ({ element }) =>
           matches(element) &&
@@ -219,22 +215,6 @@ export class RoomPlacer {
           isNear(spot, reach, element.offset ?? 0, element.elevation ?? 0),
       )
     )
-  }
-
-  /**
-   * The same without the proposals of this run. A point that was placed by norms may be what an earlier
-   * run proposed for this very spot, so it counts as far as the search went then.
-   */
-  standsNear(matches: (element: WallElement) => boolean, spot: Spot, reach = NEAR_ALONG): boolean {
-    return this.#elements.some(({ element, wall, offset, width, center, elevation, height }) => {
-      const within =
-        sourceOf(element).kind === 'norm_auto' ? Math.max(reach, SEARCH_REACH - 1) : reach
-      return (
-        matches(element) &&
-        wall.wallId === spot.wallId &&
-        isNear(spot, within, center ?? offset + width / 2, elevation + height / 2)
-      )
-    })
   }
 
   /** Proposes the point right there. An LED strip starts at `u` and has a length. */
@@ -263,7 +243,7 @@ export class RoomPlacer {
     return free
   }
 
-  #addExisting(resolved: ResolvedElement, shared: readonly PlacerDoor[]): void {
+  #addExisting(resolved: ResolvedElement): void {
     const { element, offset, width, center } = resolved
     if (!acceptedElement(element)) return
     if (element.type === 'plumbing') {
@@ -273,15 +253,8 @@ export class RoomPlacer {
     const box = boxOf(resolved)
     const kind = ELEMENT_OBSTACLES[element.type]
     if (kind === 'window') this.windows.push(box)
-    if (kind !== 'door') {
-      this.addObstacle({ kind, ...box })
-      return
-    }
-    const to = shared.find((door) => sameDoor(door, box))?.to ?? null
-    const door = doorOf(resolved, to)
-    const hidden = behindLeaf(door, this.walls)
-    if (hidden) this.#hidden.push(hidden)
-    this.#addDoor(door)
+    if (kind === 'door') this.#addDoor(doorOf(resolved))
+    else this.addObstacle({ kind, ...box })
   }
 
   #addDoor(door: PlacerDoor): void {

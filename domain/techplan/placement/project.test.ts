@@ -43,26 +43,6 @@ describe('autoPlaceProject', () => {
     expect(inDoorway).toEqual([])
     expect(autoPlaceProject([corridor], options)[0]!.counts.switches.proposed).toBe(0)
   })
-
-  it('hangs the switch at the door from the corridor, not at that of a balcony off the plan', () => {
-    const balconyDoor: WallElement = { ...door, id: 'out', wallId: 'w0', width: 1000 }
-    const withBalcony = { id: 'b', room: { ...bedroom.room, elements: [door, balconyDoor] } }
-    const [, placed] = autoPlaceProject([corridor, withBalcony], options)
-    const switches = placed!.proposals.filter(({ category }) => category === 'switch')
-    expect(switches.map(({ element }) => element.wallId)).toEqual(['w2'])
-  })
-
-  it('takes the way out of a corridor for the entrance, unless the flat has a hall', () => {
-    const exit: WallElement = { ...door, id: 'exit', wallId: 'w2', width: 800 }
-    const withExit = { id: 'c', room: { ...corridor.room, elements: [exit] } }
-    const entrance: DesignRoom = { id: 'h', room: hall([], { id: 'H', kind: 'hall' }) }
-    const intercoms = (...rooms: DesignRoom[]) =>
-      autoPlaceProject([withExit, bedroom, ...rooms], options)[0]!.proposals.filter(
-        ({ element }) => element.lowVoltage === 'intercom',
-      )
-    expect(intercoms().map(({ element }) => element.wallId)).toEqual(['w2'])
-    expect(intercoms(entrance)).toEqual([])
-  })
 })
 
 describe('designHintsByRoom', () => {

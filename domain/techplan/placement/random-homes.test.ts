@@ -27,8 +27,8 @@ const KEPT_OFF: Partial<Record<ElementType, number>> = {
   box: 50,
 }
 
-function propose({ rooms, segment }: TestHome, placed = rooms): RoomProposals[] {
-  return autoPlaceProject(placed, {
+function propose({ rooms, segment }: TestHome): RoomProposals[] {
+  return autoPlaceProject(rooms, {
     spec: { segment, rooms: {} },
     presets: SEGMENT_PRESETS,
     techPlan: null,
@@ -89,16 +89,9 @@ describe('the proposals for random flats', () => {
     })
   })
 
-  it('come out the same again, and are complete once they are applied', () => {
+  it('come out the same again', () => {
     HOMES.forEach((home, seed) => {
-      const results = propose(home)
-      expect(propose(randomHome(seed + 1))).toEqual(results)
-
-      const applied = home.rooms.map((room, i) => apply(room, results[i]!))
-      const more = propose(home, applied).flatMap(({ roomId, proposals, ceiling }) =>
-        [...proposals, ...ceiling].map(({ reason }) => `${seed} ${roomId}: ${reason}`),
-      )
-      expect(more).toEqual([])
+      expect(propose(randomHome(seed + 1))).toEqual(propose(home))
     })
   })
 

@@ -34,11 +34,10 @@ export class RoomNeeds {
     this.#hints = [...new Set(hints)]
   }
 
-  /** As many sockets as are due, in one frame at the first place that has no socket yet. */
+  /** As many sockets as are due, in one frame at the first place that is free and has no socket yet. */
   putSocket(gangs: number, places: readonly Place[], reason: string): void {
     const gang = Math.min(gangs, this.sockets)
-    const hasOne = places.some((place) => this.#placer.standsNear(isPlainSocket, place))
-    if (gang <= 0 || hasOne) return
+    if (gang <= 0) return
 
     const isPlaced = places.some(
       (place) =>

@@ -115,38 +115,12 @@ describe('autoPlacePoints', () => {
       const plain = place(corridor(...doors), 'economy', { electrical: { switches: 2 } })
       expect(spots(plain, 'switch')).toEqual(['w0 1500@900', 'w2 1400@900'])
     })
-
-    it('puts the switch around the corner when the door leaves no room beside it', () => {
-      const narrow: Thing = { type: 'door', wallId: 'w1', offset: 300, width: 900 }
-      expect(spots(place(corridor(narrow), 'economy'), 'switch')).toEqual(['w2 200@900'])
-    })
-
-    it('puts no socket behind the open door while there are other places', () => {
-      const nearCorner: Thing = { ...door, offset: 100 }
-      const result = place(corridor(nearCorner), 'economy', { electrical: { sockets: 9 } })
-      const hidden = spots(result, 'socket').filter((spot) => /^w3 (7[5-9]|[89]|1\d{3})/.test(spot))
-      expect(hidden).toEqual([])
-    })
-  })
-
-  describe('in a hall', () => {
-    const opening: Thing = { type: 'opening', wallId: 'w2', offset: 1000, width: 1600 }
-
-    it('takes a door for the entrance, not a wider opening', () => {
-      const result = place(room('hall', [opening, door]), 'elite')
-      const reasons = result.proposals.map(({ element, reason }) => [element.wallId, reason])
-      expect(reasons).toContainEqual(['w0', 'Камера над входной дверью — класс «Элит»'])
-      expect(spots(result, 'lowvoltage')).toContain('w0 1650@1500')
-      expect(spots(result, 'socket')[0]).toBe('w0 1800@300')
-    })
   })
 
   describe('in a bedroom', () => {
-    it('pairs the switch at the door with one at the bed, also when the first one stands', () => {
-      const switches = (...things: Thing[]) =>
-        spots(place(room('bedroom', [door, ...things]), 'comfort'), 'switch')
-      expect(switches()).toEqual(['w0 1500@900 x2', 'w2 800@900'])
-      expect(switches({ type: 'switch', offset: 1500 })).toEqual(['w2 800@900'])
+    it('pairs the switch at the door with one at the bed', () => {
+      const result = place(room('bedroom', [door]), 'comfort')
+      expect(spots(result, 'switch')).toEqual(['w0 1500@900 x2', 'w2 800@900'])
     })
 
     it('lights the bed from both sides and feeds a desk at the window', () => {
@@ -181,25 +155,6 @@ describe('autoPlacePoints', () => {
         'socket 2000 x2',
         'socket 3750 x2',
       ])
-    })
-
-    it('hides no socket over the worktop behind the fridge', () => {
-      const right = place(room('kitchen', [door, sink]))
-      const left = place(room('kitchen', [door, { ...sink, offset: 1500 }]))
-      const outermost = [right, left].map((result) =>
-        spots(result, 'socket').filter((spot) => /^w2 \d+@1100/.test(spot)),
-      )
-      // The fridge takes the first 600 mm of the wall, or the last.
-      expect(outermost[0]).toContain('w2 700@1100 x2')
-      expect(outermost[1]).toContain('w2 3300@1100 x2')
-    })
-
-    it('hangs a hood’s own line over the stove, and then no socket for it', () => {
-      const result = place(room('kitchen', [door, sink]), 'economy', {
-        electrical: { lines: ['hood'] },
-      })
-      expect(spots(result, 'line')).toEqual(['w2 1500@2000'])
-      expect(spots(result, 'socket').filter((spot) => spot.includes('@2000'))).toEqual([])
     })
 
     it('goes on around the room when no wall is free for a worktop', () => {
@@ -244,24 +199,14 @@ describe('autoPlacePoints', () => {
       ])
     })
 
-    it.each([
-      ['stands in another room', [fixture('washer', 3000)]],
-      ['goes into another room', [fixture('sink', 3000)]],
-    ])('tells to remove the line of a washer that %s, and offers no outlet for it', (_, things) => {
+    it('tells to remove the line of a washer that stands elsewhere, and offers no outlet', () => {
       const second = room('bathroom', [door, bath, sink], { id: 'second' })
-      const rooms = [room('bathroom', [...things, fixture('bath', 900, 'w2')]), second]
+      const rooms = [room('bathroom', [fixture('washer', 3000)]), second]
       const result = place(second, 'standard', { rooms })
       expect(result.warnings).toContain(
         'bathroom: линия стиральной машины по классу, а машина стоит в другой комнате — уберите линию в «Класс и отделка» комнаты',
       )
       expect(spots(result, 'line')).toEqual([])
-    })
-
-    it('adds no socket for a washer that has its line', () => {
-      const washer = fixture('washer', 2500)
-      const line: Thing = { type: 'socket', dedicatedLine: 'washer', offset: 2900, elevation: 1000 }
-      const { proposals } = place(room('bathroom', [door, bath, washer, line]))
-      expect(proposals.filter(({ reason }) => reason.includes('стиральн'))).toEqual([])
     })
   })
 

@@ -11,7 +11,7 @@ import { SEGMENT_LABELS, segmentRank } from '../../estimate/segments.ts'
 import type { RoomKind } from '../../records/room.ts'
 import type { Segment } from '../../records/segments.ts'
 import { PROPOSAL_CATEGORIES, type ProposalCategory } from '../../records/tech-plan-exchange.ts'
-import { sum } from '../../room/lists.ts'
+import { leastBy, sum } from '../../room/lists.ts'
 import type { SolvedRoom } from '../../room/solver.ts'
 import { placeBathroom, washerPlace } from './bathroom.ts'
 import { placeBedroom } from './bedroom.ts'
@@ -19,13 +19,12 @@ import { type CabinetContext, cabinetCtx, type FlatOptions } from './cabinet-con
 import { placeCabinetLines, placeCabinetSockets, placeHeaterLine } from './cabinet-points.ts'
 import { autoPlaceCeiling } from './ceiling-lights.ts'
 import type { CeilingProposal } from './ceiling-spots.ts'
-import { mainDoorOf } from './doorways.ts'
 import { placeHall } from './hall.ts'
 import { placeKitchen } from './kitchen.ts'
 import { kitchenLayout } from './kitchen-layout.ts'
 import { placeLeakSensors } from './leak-sensors.ts'
 import { placeLivingRoom } from './living-room.ts'
-import { nicheObstacles } from './obstacles.ts'
+import { nicheObstacles, type PlacerDoor } from './obstacles.ts'
 import { placeAircon, placeOpenLines } from './open-lines.ts'
 import { type PlacementRoom, STANDARD } from './placement-room.ts'
 import { RoomPlacer } from './placer.ts'
@@ -166,7 +165,8 @@ function placementRoom(
 ): PlacementRoom {
   const { id, room } = projectRoom
   const { categories = PROPOSAL_CATEGORIES, designHints = [] } = options
-  const placer = new RoomPlacer(id, analysisOf(room), new Set(categories), doorways.get(room.id))
+  const shared = doorways.get(room.id) ?? []
+  const placer = new RoomPlacer(id, analysisOf(room), new Set(categories), shared)
   if (power?.niche?.roomId === id) {
     for (const obstacle of nicheObstacles(power.niche, placer.walls)) placer.addObstacle(obstacle)
   }
@@ -182,7 +182,7 @@ function placementRoom(
     lights,
     placer,
     needs: new RoomNeeds(placer, { sockets, switches, lines, hints: designHints }),
-    mainDoor: mainDoorOf(norm.kind, placer.doors, rooms),
+    mainDoor: widest(placer.doors.filter((door) => !shared.includes(door))) ?? widest(shared),
     doorSwitch: null,
     worktop:
       norm.kind === 'kitchen'
@@ -195,6 +195,10 @@ function placementRoom(
     washerPlace: washerPlace(id, rooms),
     power,
   }
+}
+
+function widest(doors: readonly PlacerDoor[]): PlacerDoor | null {
+  return leastBy(doors, ({ u0, u1 }) => u0 - u1)
 }
 
 function placeCeiling(context: PlacementRoom): readonly CeilingProposal[] {

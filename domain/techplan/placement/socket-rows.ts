@@ -72,8 +72,6 @@ interface Place extends Spot {
   at: number
   /** From the nearest point around the room. */
   apart: number
-  /** Behind an open door: taken only when there is no other place. */
-  isHidden: boolean
 }
 
 /** A post of each size in turn, until there is no place: then the placer gets a warning. */
@@ -98,7 +96,7 @@ export function fillPerimeter(
     const spec = plainSocket(gang)
     const free = freeBySize.get(gang) ?? places.filter((place) => placer.isFree(spec, place))
     freeBySize.set(gang, free)
-    const best = farthest(free.filter((place) => !place.isHidden)) ?? farthest(free)
+    const best = farthest(free)
     if (!best) {
       placer.warnings.push(NO_PLACE)
       break
@@ -142,7 +140,7 @@ function placesAround(
         (least, anchor) => Math.min(least, perimeter.apart(at, anchor)),
         Number.POSITIVE_INFINITY,
       )
-      return { wallId, u, z, at, apart, isHidden: placer.isHidden({ wallId, u, z }) }
+      return { wallId, u, z, at, apart }
     })
   })
 }

@@ -73,24 +73,26 @@ function placeAtEnds(
   return switches.find(({ door }) => door === mainDoor) ?? switches[0] ?? null
 }
 
-/** Null also when the door has a switch already: nothing was proposed then. */
+/** Null also when the door has a switch already, which then counts as the one that was due. */
 function putAtDoor(
   { placer, needs }: PlacementRoom,
   door: PlacerDoor,
   spec: PointSpec,
   reason: string,
 ): DoorSwitch | null {
-  // The room's own switches are not due any more: they don't count a second time here.
-  const placed = hasSwitch(placer, door) ? null : switchAtDoor(placer, door, spec, reason)
-  if (placed) needs.switches -= 1
+  const stands = hasSwitch(placer, door)
+  const placed = stands ? null : switchAtDoor(placer, door, spec, reason)
+  if (stands || placed) needs.switches -= 1
   return placed
 }
 
-/** The switches that are still due: at doors without one, then in a row beside the first one. */
+/** The switches that are still due: at the other doors, then in a row beside the first one. */
 export function placeMoreSwitches(context: PlacementRoom): void {
-  const { placer, needs, doorSwitch, classText } = context
-  const widestFirst = placer.doors.toSorted((a, b) => b.u1 - b.u0 - (a.u1 - a.u0))
-  for (const door of widestFirst) {
+  const { placer, needs, mainDoor, doorSwitch, classText } = context
+  const others = placer.doors
+    .filter((door) => door !== mainDoor)
+    .sort((a, b) => b.u1 - b.u0 - (a.u1 - a.u0))
+  for (const door of others) {
     if (needs.switches === 0) return
     if (hasSwitch(placer, door)) continue
     if (switchAtDoor(placer, door, SWITCH, 'Выключатель у второй двери, 900 мм')) {
@@ -111,6 +113,6 @@ export function putThermostat({ needs, doorSwitch }: PlacementRoom): void {
 }
 
 /** Further from the door, and from there on. */
-function besideSwitch({ wallId, u, away }: DoorSwitch, gap: number): Place {
+function besideSwitch({ door: { wallId, away }, u }: DoorSwitch, gap: number): Place {
   return { wallId, u: u + gap * away, z: SWITCH_Z, dir: away }
 }
