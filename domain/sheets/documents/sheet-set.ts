@@ -2,11 +2,13 @@
 // them drawn. The general data comes first and lists all others with their scales, so it is drawn last.
 
 import type { RoomAreas } from '../../design/loads.ts'
+import { analysisOf } from '../../design/room-analysis.ts'
 import { SEGMENT_LABELS } from '../../estimate/segments.ts'
 import type { RiserMedium } from '../../records/room.ts'
 import { ceilingLights } from '../../room/ceiling.ts'
 import { acceptedElement } from '../../room/kinds.ts'
 import { onInstallation } from '../../room/plumbing.ts'
+import { computeQuantity } from '../../room/quantities.ts'
 import type { TechPlan } from '../../techplan/tech-plan.ts'
 import {
   CABINET_SHEET_KEY,
@@ -17,7 +19,7 @@ import {
 import { elevationSheetTitle, planRoomElevations } from '../base/elevations/room-pages.ts'
 import { roomElevationSheet } from '../base/elevations/room-sheets.ts'
 import type { SheetFrame } from '../base/frames.ts'
-import { floorAreaOf, type SheetRoom } from '../plans/flat-blocks.ts'
+import type { SheetRoom } from '../plans/flat-blocks.ts'
 import { netPlanSheet } from '../plans/groups/group-sheet.ts'
 import { NET_SHEET_TITLES } from '../plans/groups/group-texts.ts'
 import { lightingPlanSheet } from '../plans/lighting/lighting-sheet.ts'
@@ -227,12 +229,13 @@ function drawGeneral(
   return generalSheet(input, { ...frame, projectName: project.name, segment, designation })
 }
 
-/** Floor areas in m² by project-room id; rooms without an outline have none. */
+/** Floor areas in m², without boxes and shafts, by project-room id; rooms without an outline have none. */
 export function roomAreas(rooms: readonly SheetRoom[]): RoomAreas {
   return new Map(
     rooms.flatMap(({ id, room }) => {
-      const area = floorAreaOf(room)
-      return area === null ? [] : [[id, area] as const]
+      const query = { formula: 'floor_area', roomId: room.id } as const
+      const { value } = computeQuantity(analysisOf(room), query)
+      return value !== null && value > 0 ? [[id, value] as const] : []
     }),
   )
 }

@@ -29,7 +29,7 @@ describe('planBlocks', () => {
     expect(flat.all.map(({ area }) => area && Math.round(area))).toEqual([12e6, null, 3e6, 6e6])
   })
 
-  it('counts the floor as estimates do: without boxes, and not before its outline is settled', () => {
+  it('knows the area within the walls, and not before the outline is settled', () => {
     const box = { id: 'box', type: 'box', wallId: 'w0', offset: 0, width: 500, depth: 400 } as const
     const begun = { ...loggia.room, walls: loggia.room.walls.map(({ id }) => ({ id })) }
     begun.walls[0] = loggia.room.walls[0]!
@@ -37,7 +37,7 @@ describe('planBlocks', () => {
       { id: 'k', room: { ...kitchen.room, elements: [box] } },
       { id: 'b', room: begun },
     ])
-    expect(flat.all.map(({ area }) => area && Math.round(area))).toEqual([11.8e6, null])
+    expect(flat.all.map(({ area }) => area && Math.round(area))).toEqual([12e6, null])
     expect(flat.skipped).toEqual([])
   })
 

@@ -7,7 +7,6 @@ import type { Room } from '../../records/room.ts'
 import type { RoomAnalysis } from '../../room/analysis.ts'
 import { apartmentLayout } from '../../room/layout.ts'
 import { canPlace, type PlacedRoom, rotateVector, unplacePoint } from '../../room/placement.ts'
-import { computeQuantity } from '../../room/quantities.ts'
 import { squaredLayout } from '../../routes/squared-layout.ts'
 import { type BlockRoom, blockOf, type PlanBlock, placedInPlace } from './block.ts'
 
@@ -21,7 +20,7 @@ export interface SheetRoom {
 export interface ScheduleRow {
   number: number
   room: Room
-  /** Of the floor, in mm²; null while too little is measured to know it. */
+  /** Within the walls, in mm²; null while too little is measured to know it. */
   area: number | null
 }
 
@@ -72,17 +71,12 @@ export function planBlocks(rooms: readonly SheetRoom[]): FlatBlocks {
     apartment,
     skipped: analysed.filter((room) => !usable.includes(room)).map(({ entry }) => entry.room.name),
     outside: apartment ? alone.map(({ entry }) => entry.room.name) : [],
-    all: analysed.map(({ number, entry: { room } }) => {
-      const areaM2 = floorAreaOf(room)
-      return { number, room, area: areaM2 && areaM2 * 1e6 }
+    all: analysed.map((room) => {
+      const { area, status } = room.analysis.solved
+      const isKnown = usable.includes(room) && status !== 'underdetermined'
+      return { number: room.number, room: room.entry.room, area: isKnown ? area : null }
     }),
   }
-}
-
-/** In m², as the estimate counts it: without boxes and shafts. Null for an outline that is not settled. */
-export function floorAreaOf(room: Room): number | null {
-  const { value } = computeQuantity(analysisOf(room), { formula: 'floor_area', roomId: room.id })
-  return value !== null && value > 0 ? value : null
 }
 
 function isMeasured({ room, solved }: RoomAnalysis): boolean {

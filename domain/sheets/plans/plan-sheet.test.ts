@@ -5,7 +5,7 @@ import type { Room } from '../../records/room.ts'
 import { legibilityFaults } from '../base/test-legibility.ts'
 import { SOCKET_KINDS } from './legend.ts'
 import { type PlanSheetConfig, planSheet } from './plan-sheet.ts'
-import { socketPlanSheet, socketTheme } from './sockets.ts'
+import { socketTheme } from './sockets.ts'
 
 const frame = { object: 'Квартира', brigade: 'Бригада', date: '12.05.2026', sheetNo: 2, sheets: 9 }
 const box: Box = [0, 0, 4000, 3000]
@@ -61,17 +61,6 @@ describe('planSheet', () => {
     }
     const texts = textsOf([kitchen], { legend, theme })
     expect(texts.filter((text) => text.startsWith('знак'))).toEqual(['знак drawn', 'знак always'])
-  })
-})
-
-describe('the sheet of sockets', () => {
-  it.each([
-    ['boiler', 'КОНД — кондиционер, ВН — водонагреватель.'],
-    ['stove', 'КОНД — кондиционер.'],
-  ] as const)('explains the abbreviation of a %s', (dedicatedLine, text) => {
-    const line = { id: 'l', type: 'socket', wallId: 'w0', offset: 1000, dedicatedLine } as const
-    const { sheet } = socketPlanSheet([roomAt('r', box, { elements: [line] })], frame)
-    expect(sheet.texts.map((other) => other.text).join(' ')).toContain(text)
   })
 })
 

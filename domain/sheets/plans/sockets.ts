@@ -1,13 +1,7 @@
 // The sheet of sockets and cable outlets, electrical and low-voltage.
 
-import type { DedicatedLine } from '../../records/room.ts'
 import type { SheetFrame } from '../base/frames.ts'
-import {
-  LINE_ABBR,
-  LINE_ABBR_LABELS,
-  type PlanSymbolKind,
-  planSymbolOf,
-} from '../base/point-symbols.ts'
+import { LINE_ABBR, type PlanSymbolKind, planSymbolOf } from '../base/point-symbols.ts'
 import type { SheetRoom } from './flat-blocks.ts'
 import { kindLegend, SOCKET_KINDS } from './legend.ts'
 import { type PlanSheetResult, planSheet } from './plan-sheet.ts'
@@ -54,10 +48,10 @@ export function socketPlanSheet(rooms: readonly SheetRoom[], frame: SheetFrame):
       title: 'План размещения розеток и электровыводов',
       theme: socketTheme({ kinds: new Set(SOCKET_KINDS) }),
       legend: kindLegend(SOCKET_KINDS),
-      notes: ({ apartment, drawn }) => [
+      notes: ({ apartment }) => [
         'Розетки — на высоте 300 мм от чистого пола до центра, кроме указанных на плане (H=…).',
         `Привязки — от угла помещения до центра розетки${apartment ? '' : BRACKETS_NOTE}.`,
-        `${[USUAL_LINES_NOTE, ...otherLines(rooms.filter(({ id }) => drawn.has(id)))].join(', ')}.`,
+        'ВП — варочная панель, ДШ — духовой шкаф, ПММ — посудомоечная машина, СМ — стиральная машина, КОНД — кондиционер.',
         'Значки на плане — условные, не в масштабе; размеры рамок — на развёртках стен.',
       ],
     },
@@ -66,19 +60,3 @@ export function socketPlanSheet(rooms: readonly SheetRoom[], frame: SheetFrame):
 }
 
 const BRACKETS_NOTE = '. Размер в скобках не замерен, вычислен по остальным замерам'
-
-/** What most flats have is always explained, other appliances where they are. */
-const USUAL_LINES: readonly DedicatedLine[] = ['stove', 'oven', 'dishwasher', 'washer', 'aircon']
-const USUAL_LINES_NOTE =
-  'ВП — варочная панель, ДШ — духовой шкаф, ПММ — посудомоечная машина, СМ — стиральная машина, КОНД — кондиционер'
-
-function otherLines(rooms: readonly SheetRoom[]): string[] {
-  const lines = rooms.flatMap(({ room }) =>
-    (room.elements ?? []).flatMap(({ type, dedicatedLine }) =>
-      type === 'socket' && dedicatedLine ? [dedicatedLine] : [],
-    ),
-  )
-  return [...new Set(lines)]
-    .filter((line) => !USUAL_LINES.includes(line))
-    .map((line) => `${LINE_ABBR[line]} — ${LINE_ABBR_LABELS[line]}`)
-}

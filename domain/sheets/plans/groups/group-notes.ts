@@ -1,7 +1,6 @@
 // The notes of the two sheets of circuit groups.
 
 import type { CircuitGroup } from '../../../design/groups/circuit-group.ts'
-import type { Wiring } from '../../../design/wiring/wiring.ts'
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
 import { branchBoxNote, ceilingNormMarkId } from '../lighting/norm-lights.ts'
 import type { PlanSheetInfo } from '../plan-sheet.ts'
@@ -31,9 +30,7 @@ export function groupNotes(plan: TechPlan, net: Net, info: PlanSheetInfo): strin
       ? ['Щит ЩС — по правилу рядом с ЩР, уточнить.']
       : []),
     ...normPointsNotes(plan, net, info.used),
-    ...(plan.wiring
-      ? wiringNotes(plan, plan.wiring, net, info)
-      : [routesNote(plan, info.apartment)]),
+    ...(plan.wiring ? wiringNotes(plan, net, info.used) : [routesNote(plan, info.apartment)]),
   ]
 }
 
@@ -75,12 +72,7 @@ function normPointsNotes(plan: TechPlan, net: Net, used: ReadonlySet<string>): s
   return texts.length > 0 ? [`По норме, без места на стенах: ${texts.join('; ')}.`] : []
 }
 
-function wiringNotes(
-  plan: TechPlan,
-  wiring: Wiring,
-  net: Net,
-  { drawn, used }: PlanSheetInfo,
-): string[] {
+function wiringNotes(plan: TechPlan, net: Net, used: ReadonlySet<string>): string[] {
   const column = used.has('wire-panel') ? '; у щита — столбец всех кабелей листа' : ''
   const harness = used.has('wire-harness')
     ? `; больше ${MOST_LANES[net]} кабелей рядом — одной толстой линией`
@@ -88,31 +80,10 @@ function wiringNotes(
   return [
     CABLE_WAYS[net],
     `Каждый кабель — своей линией; на общей трассе кабели идут параллельно, в одной трассе (гофре) — число, марка и группы на выноске${harness}${column}. Длины кабеля — по линиям, с разделкой 0,5 м на концах.`,
-    ...unwiredNote(plan, wiring, net, drawn),
     ...(net === 'light' && used.has('jbox-branch') ? [branchBoxNote(plan)] : []),
-    ...(wiring.panelAssumed
+    ...(plan.wiring?.panelAssumed
       ? ['Место щита по правилу — уточните: линии и длины кабеля пересчитаются.']
       : []),
-  ]
-}
-
-/** Nobody may take a point without a cable for one that needs none. */
-function unwiredNote(
-  plan: TechPlan,
-  { runs }: Wiring,
-  net: Net,
-  drawn: ReadonlySet<string>,
-): string[] {
-  const wired = new Set(runs.flatMap(({ from, to }) => [from, to]))
-  const rooms = netGroups(plan, net).flatMap(({ items }) =>
-    items.flatMap(({ roomId, elementId }) =>
-      elementId !== null && !wired.has(elementId) && drawn.has(roomId) ? [roomId] : [],
-    ),
-  )
-  const names = [...new Set(rooms)].map((id) => nameOf(plan.rooms, id))
-  if (names.length === 0) return []
-  return [
-    `Кабели не показаны: ${names.join(', ')} — часть точек там без места на плане или нет прохода от щита; длина кабеля — по норме.`,
   ]
 }
 

@@ -104,14 +104,6 @@ describe('the sheets of circuit groups', () => {
     )
   })
 
-  it('name the rooms whose cables are not on the plan yet', () => {
-    // Besides its wall light, the kitchen will have lights on the ceiling, nobody knows where.
-    const elements = [point('light', 2000), point('switch', 2600)]
-    const { light, power } = draw([hall, kitchen({ elements })])
-    expect(light.text).toMatch(/Кабели не показаны:[^.]*\sКухня/)
-    expect(power.text).not.toContain('Кабели не показаны')
-  })
-
   it('draw the planned ways where no cables are', () => {
     const { plan } = draw()
     const withoutWiring = { ...plan, wiring: null }

@@ -79,8 +79,8 @@ export function brand(section: CableSection): string {
 export interface BundledCable {
   number: number | null
   cable: CableSection
-  /** How many cables its line stands for. */
-  count: number
+  /** How many cables its line stands for; 1 by default. */
+  count?: number
 }
 
 const THICKEST_FIRST: readonly CableSection[] = ['3x6', '3x4', '3x2.5', '3x1.5']
@@ -92,7 +92,7 @@ export function bundleLabel(cables: readonly BundledCable[], isHarness = false):
     const same = bySection.get(section)
     if (!same) return []
 
-    const count = sum(same.map((cable) => cable.count))
+    const count = sum(same.map(({ count = 1 }) => count))
     const numbers = [...new Set(same.flatMap(({ number }) => number ?? []))].sort((a, b) => a - b)
     const groups =
       numbers.length > 0 ? ` (гр.${(isHarness ? inRanges(numbers) : numbers).join(', ')})` : ''
