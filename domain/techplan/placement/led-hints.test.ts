@@ -44,7 +44,7 @@ describe('ledByHints', () => {
   }
   const counter = { wallId: 'w0', u0: 600, u1: 4000, z: 1410 }
 
-  it('cuts a strip back from the corner and from a duct at its end', () => {
+  it('cuts a strip back from the corner, and puts none through a duct', () => {
     const hint = 'подсветка рабочей зоны'
     const { placed, reason } = strips([hint], { counter })
     expect(placed).toEqual(['w0 600+3370 at 1410'])
@@ -52,8 +52,7 @@ describe('ledByHints', () => {
       'LED-лента под шкафами над столешницей — по дизайну: «подсветка рабочей зоны»; длину и место уточните',
     )
     const duct = { type: 'vent', offset: 3600, width: 400 } as const
-    const upToDuct = { counter: { ...counter, u1: 3600 } }
-    expect(strips([hint], upToDuct, [duct]).placed).toEqual(['w0 600+2950 at 1410'])
+    expect(strips([hint], { counter }, [duct])).toMatchObject({ placed: [], waiting: [] })
   })
 
   it('leaves to a later call what this one has no place for', () => {

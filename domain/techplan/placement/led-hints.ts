@@ -3,7 +3,6 @@
 
 import { normText } from '../../language/stems.ts'
 import type { RoomKind } from '../../records/room.ts'
-import { isInTheWay, refusedSpan, type WallBox } from './clearances.ts'
 import type { PlacerWall } from './obstacles.ts'
 import { type RoomPlacer, STRIP_FROM_CORNER, STRIP_HEIGHT } from './placer.ts'
 import type { PointSpec } from './points.ts'
@@ -134,33 +133,18 @@ function unplacedWarning(hint: string, place: LedPlace | 'unknown'): string {
   return `LED по дизайну («${hint}») — ${where}, поставьте ленту вручную`
 }
 
-/** Cut back from the corners and from what stands at its ends; none where the wall is lit already. */
+/** Cut back from the corners; none where the wall is lit already or something is in the way. */
 function putStrip(placer: RoomPlacer, { wallId, u0, u1, z }: Strip, reason: string): void {
   const wall = placer.wall(wallId)
   if (!wall) return
 
-  const box = cutBack(placer, {
-    wallId,
-    u0: Math.max(u0, STRIP_FROM_CORNER),
-    u1: Math.min(u1, wall.length - STRIP_FROM_CORNER),
-    z0: z,
-    z1: z + STRIP_HEIGHT,
-  })
+  const from = Math.max(u0, STRIP_FROM_CORNER)
+  const to = Math.min(u1, wall.length - STRIP_FROM_CORNER)
   const isLit = placer
     .obstaclesOn(wallId)
     .some(({ kind, z0 }) => kind === 'led' && Math.abs(z0 - z) < SAME_LIGHT)
-  if (isLit || box.u1 - box.u0 < MIN_LENGTH || placer.blocked(STRIP, box)) return
+  const box = { wallId, u0: from, u1: to, z0: z, z1: z + STRIP_HEIGHT }
+  if (isLit || to - from < MIN_LENGTH || placer.blocked(STRIP, box)) return
 
-  placer.add(STRIP, { wallId, u: box.u0, z }, reason, box.u1 - box.u0)
-}
-
-function cutBack(placer: RoomPlacer, strip: WallBox): WallBox {
-  const box = { ...strip }
-  for (const obstacle of placer.obstaclesOn(strip.wallId)) {
-    if (!isInTheWay(obstacle, 'strip', box)) continue
-    const [from, to] = refusedSpan(obstacle, 'strip')
-    if (from <= box.u0) box.u0 = to
-    else if (to >= box.u1) box.u1 = from
-  }
-  return box
+  placer.add(STRIP, { wallId, u: from, z }, reason, to - from)
 }
