@@ -1,5 +1,11 @@
-// Entry of the measured room: its record, everything computed from it, and its drawings.
+// Entry of the measured room: its record, everything computed from it, its drawings, and the
+// dictation that measures it.
 
+export { type ApplyOptions, applyDictation, dictationWallCount } from './dictation/apply.ts'
+export * from './dictation/commands.ts'
+export { parseDictation } from './dictation/parse.ts'
+export { dictationNumbers } from './dictation/said-numbers.ts'
+export { techPointMention } from './dictation/tech-points.ts'
 export * from './drawing/boxes.ts'
 export * from './drawing/ceiling-symbols.ts'
 export * from './drawing/dimensions.ts'

@@ -3,7 +3,7 @@
 import { dataLayer } from '@crew/data/app'
 import { reportedMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
-import { useUnsentEverywhere } from '@crew/data/react/sync'
+import { usePendingEverywhere } from '@crew/data/react/sync'
 import { useRouter } from 'expo-router'
 import { useConfirm } from '../ui/confirm'
 import { IconButton } from '../ui/icon-button'
@@ -13,7 +13,7 @@ export function SignOut() {
   const router = useRouter()
   const confirm = useConfirm()
   const { signOut } = useAuth()
-  const unsent = useUnsentEverywhere()
+  const unsent = usePendingEverywhere()
 
   async function ask() {
     const sure = await confirm({

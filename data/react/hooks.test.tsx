@@ -19,7 +19,7 @@ import { usePhotoAi } from './photo-ai.tsx'
 import { usePhotoSource } from './photo-source.tsx'
 import { useAnalysis, useProjectLock, useProjects, useRoom, useRooms } from './records.tsx'
 import { Coverable } from './subscribed.tsx'
-import { SyncProvider, useOffline, useSyncStatus, useUnsentEverywhere } from './sync.tsx'
+import { SyncProvider, useOffline, usePendingEverywhere, useSyncStatus } from './sync.tsx'
 
 const brigade = {
   id: 'b',
@@ -134,7 +134,7 @@ it('a covered screen is not drawn for each edit, and is up to date when it is se
 it('screens follow the sync and the network', async () => {
   const shown = show(() => ({
     status: useSyncStatus(),
-    waiting: useUnsentEverywhere(),
+    waiting: usePendingEverywhere(),
     offline: useOffline(),
   }))
   await waitFor(() => expect(shown.current.status?.lastSyncAt).toBeTruthy())

@@ -28,7 +28,7 @@ export function useSyncStatus(): SyncStatus | null {
 }
 
 /** What exists on this phone alone, in all brigades of the user, and would be lost by signing out. */
-export function useUnsentEverywhere(): number {
+export function usePendingEverywhere(): number {
   const { sync } = dataLayer()
   return useSubscribed(sync.subscribe, sync.unsentEverywhere)
 }

@@ -1,6 +1,7 @@
 // What may follow the name of a thing: its wall, sizes, frames and places. One attribute is read
 // at a time into the draft; the first thing that fits none ends the statement.
 
+import type { PlumbingFixture } from '../records/room.ts'
 import { isCenteredType } from '../room/kinds.ts'
 import { MAX_DICTATED_WALL } from './commands.ts'
 import type { ElementDraft, ElementWall } from './element-draft.ts'
@@ -21,6 +22,15 @@ import {
   UNIT_WORDS,
   WALL_WORDS,
 } from './words.ts'
+
+const SIZED_FIXTURES: ReadonlySet<PlumbingFixture> = new Set([
+  'bath',
+  'shower',
+  'washer',
+  'dishwasher',
+  'boiler',
+  'towel_rail',
+])
 
 /** Reads one attribute; false, without moving, when none follows. */
 export function readAttribute(r: Reader, draft: ElementDraft): boolean {
@@ -192,8 +202,7 @@ function bareSize(r: Reader, draft: ElementDraft): boolean {
     return true
   }
 
-  // "Ванна 170 на 70" tells how large it is, not where its pipes are.
-  if (draft.fixture && draft.fixture !== 'toilet' && !draft.outlet) return r.decline(start)
+  if (tellsOwnSize(draft)) return r.decline(start)
 
   const [first, second, third] = PAIR_FIELDS[draft.type]
   if (!r.pairFollows()) {
@@ -209,6 +218,11 @@ function bareSize(r: Reader, draft: ElementDraft): boolean {
   draft.sizes.set(second, lengthAfterOn(r))
   if (r.pairFollows() && !draft.sizes.has(third)) draft.sizes.set(third, lengthAfterOn(r))
   return true
+}
+
+/** "Ванна 170 на 70" tells how large it is, "раковина 60 на 55" where its pipes are. */
+function tellsOwnSize({ fixture, outlet }: ElementDraft): boolean {
+  return fixture !== undefined && SIZED_FIXTURES.has(fixture) && !outlet
 }
 
 /** The length after "на", which `pairFollows` has seen. */

@@ -55,14 +55,16 @@ export function diagonal(r: Reader): boolean {
   const start = r.pos
   if (!r.takeWord(DIAGONAL)) return false
 
-  r.beginRow('diagonals')
   const from = cornerNumber(r, FROM)
   const to = from === undefined ? undefined : cornerNumber(r, TO)
   r.skipFillers()
   const length = r.length()
   // "Диагональ 1 3 75" lacks its metres.
   const isWhole = length && !isShort(length)
-  if (from === undefined || to === undefined || !isWhole) return r.decline(start)
+  const isRead = from !== undefined && to !== undefined && isWhole
+  // "Первая диагональ 5 12, вторая 5 15" names no corners.
+  r.beginRow(isRead ? 'walls' : 'diagonals')
+  if (!isRead) return r.decline(start)
 
   if (!r.wallNumberOk(start, from) || !r.wallNumberOk(start, to)) return true
   if (from === to) return r.problem(start, 'нужны два разных угла')

@@ -17,17 +17,29 @@ export const MILLIMETRES_FROM: Record<SizeField, number> = {
   elevation: 300,
   depth: 100,
 }
-const RADIATOR_HEIGHT_MILLIMETRES_FROM = 200
+const RADIATOR_HEIGHT_MILLIMETRES_FROM = 250
+
+/** From here, once a size was given in millimetres: "окно 1200 на 140". */
+const OTHERS_FROM = 100
+/** From here a width, once its height can only be millimetres: "радиатор 400 на 300", not "120 на 500". */
+const WIDTH_BY_HEIGHT_FROM = 300
+
+/** The size that is said in one breath with the width, and in its unit: "короб 30 на 120". */
+const TWIN_OF_WIDTH = new Map<ElementType, SizeField>([
+  ['window', 'height'],
+  ['door', 'height'],
+  ['opening', 'height'],
+  ['box', 'depth'],
+  ['vent', 'depth'],
+  ['heating_pipe', 'depth'],
+])
 
 /** The sizes in millimetres; one that can't be leaves a problem. */
 export function readSizes(r: Reader, text: string, draft: ElementDraft): DictationSizes {
   const { type } = draft
-  const countsMillimetres = [...draft.sizes].some(([field, reading]) =>
-    tellsMillimetres(draft, field, reading),
-  )
   const sizes: DictationSizes = {}
   for (const [field, reading] of draft.sizes) {
-    const mm = resolveLength(draft, field, reading, countsMillimetres)
+    const mm = resolveLength(draft, field, reading)
     const message = lengthProblem(mm, field !== 'offset' && field !== 'elevation')
     if (message) r.problems.push({ text, message })
     else sizes[field] = mm
@@ -44,39 +56,50 @@ export function readSizes(r: Reader, text: string, draft: ElementDraft): Dictati
   return sizes
 }
 
-/** Whether a size shows that its speaker counts in millimetres: "окно 1200 на 140". */
-function tellsMillimetres(draft: ElementDraft, field: SizeField, reading: LengthReading): boolean {
-  const { type } = draft
-  if ('mm' in reading) return reading.mmDigits
-  // Pipes always have millimetres, and doors may mix: "дверь 900 на 200".
-  const tellsNothing = isDiameter(draft, field) || type === 'door' || type === 'opening'
-  return !tellsNothing && reading.bare >= millimetresFrom(type, field)
-}
-
-function resolveLength(
-  draft: ElementDraft,
-  field: SizeField,
-  reading: LengthReading,
-  countsMillimetres: boolean,
-): number {
+function resolveLength(draft: ElementDraft, field: SizeField, reading: LengthReading): number {
   if ('mm' in reading) return reading.mm
 
   const { bare } = reading
-  const isMillimetres =
-    isDiameter(draft, field) ||
-    bare >= millimetresFrom(draft.type, field) ||
-    (countsMillimetres && bare >= 100)
+  const isMillimetres = isDiameter(draft, field) || bare >= millimetresFrom(draft, field)
   return isMillimetres ? bare : bare * 10
 }
 
-/** A pipe has one size, in millimetres; two are those of its box: "стояк в коробе 30 на 40". */
-function isDiameter({ type, sizes }: ElementDraft, field: SizeField): boolean {
-  const isOnlySize = !(sizes.has('width') && sizes.has('depth'))
-  return type === 'riser' && (field === 'width' || field === 'depth') && isOnlySize
+function millimetresFrom(draft: ElementDraft, field: SizeField): number {
+  const isSaid = [...draft.sizes.values()].some((reading) => 'mm' in reading && reading.mmDigits)
+  if (isSaid) return OTHERS_FROM
+
+  if (field === 'width') {
+    // "Вентканал 150 на 150" has a depth that can't be centimetres, and so no such width.
+    const isDuct = TWIN_OF_WIDTH.get(draft.type) === 'depth'
+    if (isDuct && isPlainlyMillimetres(draft, 'depth')) return OTHERS_FROM
+    if (isPlainlyMillimetres(draft, 'height')) return WIDTH_BY_HEIGHT_FROM
+  }
+  return ownMillimetresFrom(draft, field)
 }
 
-function millimetresFrom(type: ElementType, field: SizeField): number {
-  return type === 'radiator' && field === 'height'
-    ? RADIATOR_HEIGHT_MILLIMETRES_FROM
-    : MILLIMETRES_FROM[field]
+function isPlainlyMillimetres(draft: ElementDraft, field: SizeField): boolean {
+  const reading = draft.sizes.get(field)
+  const isNumber = reading !== undefined && 'bare' in reading && !isDiameter(draft, field)
+  return isNumber && reading.bare >= ownMillimetresFrom(draft, field)
+}
+
+function ownMillimetresFrom({ type, sizes }: ElementDraft, field: SizeField): number {
+  if (type === 'radiator' && field === 'height') return RADIATOR_HEIGHT_MILLIMETRES_FROM
+
+  const width = sizes.get('width')
+  const isTwin = width !== undefined && TWIN_OF_WIDTH.get(type) === field
+  return isTwin && !mayBeMillimetres(width) ? MILLIMETRES_FROM.width : MILLIMETRES_FROM[field]
+}
+
+function mayBeMillimetres(reading: LengthReading): boolean {
+  return 'mm' in reading ? reading.mmDigits : reading.bare >= OTHERS_FROM
+}
+
+/** A pipe's sizes are millimetres, those of its box are not: "стояк в коробе 30 на 40". */
+function isDiameter({ type, sizes }: ElementDraft, field: SizeField): boolean {
+  if (type !== 'riser' || (field !== 'width' && field !== 'depth')) return false
+
+  const isSmall = (reading: LengthReading | undefined) =>
+    reading !== undefined && 'bare' in reading && reading.bare < OTHERS_FROM
+  return !(isSmall(sizes.get('width')) && isSmall(sizes.get('depth')))
 }

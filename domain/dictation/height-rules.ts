@@ -50,7 +50,8 @@ export function ceiling(r: Reader): boolean {
   const named = ofCeiling !== undefined || r.takeWord(HEIGHT_OF_WORDS) !== undefined
   r.skipFillers()
   const length = r.roomLengthAfterName(named)
-  if (!length || isShort(length)) return r.decline(start)
+  // "Потолок 70" lacks its metres, "высота 30 от пола" is that of a thing.
+  if (!length || (isShort(length) && (named || r.isDistance()))) return r.decline(start)
 
   const mm = r.roomLength(start, length)
   if (mm === undefined) return true

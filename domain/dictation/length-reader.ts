@@ -1,7 +1,6 @@
 // Reads numbers and lengths as people say them: "2 70", "метр двадцать", "3 245", "два с половиной".
 // A number of things ("две двери") and the number of the next wall are no lengths.
 
-import { MAX_DICTATED_WALL } from './commands.ts'
 import { isCounted, isThreeDigits, type NumberToken } from './numbers.ts'
 import { TokenReader } from './token-reader.ts'
 import {
@@ -29,8 +28,8 @@ const MAX_THOUSANDS = 9
 export const COUNT_ONLY_WORDS = new Set(['одна', 'одно', 'одну', 'две'])
 
 export class LengthReader extends TokenReader {
-  /** The last wall was numbered as in "10 стена 2 метра", so the next will be: "11 стена …". */
-  numberFirst = false
+  /** The last wall, when its number came first: after "10 стена 2 метра" comes "11 стена …". */
+  numberedWall: number | undefined
 
   /**
    * Whether the number at `ahead` is one of things, or has a unit that is no length: "одна дверь",
@@ -150,8 +149,7 @@ export class LengthReader extends TokenReader {
 
     // "3 метра 2 стена 4 метра": the 2 is the next wall's number.
     const numbersWall =
-      this.wordIn(WALL_WORDS, 1) &&
-      (next.value < 10 || (this.numberFirst && next.value <= MAX_DICTATED_WALL))
+      this.wordIn(WALL_WORDS, 1) && (next.value < 10 || next.value - 1 === this.numberedWall)
     if (numbersWall) return undefined
     // "3 метра 2 4 метра" leaves out the word for the wall.
     return next.value >= 10 || (unit === 'm' && this.tok(1)?.t !== 'num') ? next.value : undefined

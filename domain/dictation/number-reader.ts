@@ -88,7 +88,7 @@ export class NumberReader extends LengthReader {
 
   /** "1 стена. 2 стена 4 метра" leaves out the length of wall 1. */
   #numbersNextWall(): boolean {
-    return this.numberFirst && this.tok()?.t === 'num' && this.wordIn(WALL_WORDS, 1)
+    return this.numberedWall !== undefined && this.tok()?.t === 'num' && this.wordIn(WALL_WORDS, 1)
   }
 
   /** "2, 70", as a recogniser may write 2.70, where the 70 can be nothing else. */

@@ -37,7 +37,7 @@ export function readWallName(r: Reader, inCase: boolean): WallName | undefined {
   if (token?.t === 'num' && token.int && r.wordIn(WALL_WORDS, 1)) {
     if (!isSingle(r.word(1))) return undefined
     r.pos += 2
-    r.numberFirst = true
+    r.numberedWall = token.value
     // "Одна стена" is one more wall, not wall 1.
     return isOneOfMany(token.raw) ? { wallWord: true } : { number: token.value, wallWord: true }
   }
@@ -45,7 +45,7 @@ export function readWallName(r: Reader, inCase: boolean): WallName | undefined {
   const wallWord = r.takeWord(WALL_WORDS)
   if (!wallWord) return undefined
 
-  r.numberFirst = false
+  r.numberedWall = undefined
   const bareNumber = r.tok()?.t === 'num'
   const number = r.number()
   if (number !== undefined) return { number, wallWord: true, bareNumber }

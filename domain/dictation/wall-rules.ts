@@ -4,6 +4,7 @@
 import { MILLIMETRES_FROM } from './element-sizes.ts'
 import { setWallHeight } from './height-rules.ts'
 import { isShort, type LengthReading, roomMm } from './length-reader.ts'
+import { isCounted } from './numbers.ts'
 import { LENGTH_NOT_HEARD, type Reader, WALL_NOT_NAMED } from './reader.ts'
 import { isAside, readWallName } from './wall-name.ts'
 import { AT_WALL, HEIGHT_WORDS, WALL_WORDS } from './words.ts'
@@ -63,8 +64,9 @@ export function wall(r: Reader): boolean {
     if (isOfWall) return setWallHeight(r, start, number, height)
     r.pos = beforeHeight
   }
-  // "На стене 2 окна" has two windows for one and is wall 2 for another.
-  if (name.bareNumber && number !== 1 && r.isCount(-1)) return leaveWallOpen(r)
+  // "На стене 2 окна" has two windows for one and is wall 2 for another; "на стене 2 бра" is wall 2.
+  const mayCount = name.bareNumber && number !== 1 && !isCounted(1, r.word())
+  if (mayCount && r.isCount(-1)) return leaveWallOpen(r)
 
   // "Стена 3 20" is wall 3 with 20 cm for one and the next wall with 3.20 for another.
   const isShared = name.bareNumber === true && r.restOfMetresFollows()
@@ -105,13 +107,13 @@ function setWallLength(
 
 /**
  * Whether the number of the wall may be run together with its length: "стена 13 метра" is wall 1
- * with 3 metres, and "стена 1320" wall 1 with 3.20 or the first wall with 1.32.
+ * with 3 metres, and "стена 1320" wall 1 with 3.20 or the first wall with 1.32. Nobody says the two zeros of "стена 1500".
  */
 function mayHideNumber(r: Reader, length: LengthReading): boolean {
   const mm = roomMm(length)
   const digits = r.tok(-1)
   const next = (r.context ?? 0) + 1
-  const isFourDigits = digits?.t === 'num' && /^\d{4}$/.test(digits.raw)
+  const isFourDigits = digits?.t === 'num' && /^\d{4}(?<!00)$/.test(digits.raw)
   return mm >= 10_000 || (isFourDigits && digits.raw.startsWith(String(next)))
 }
 
