@@ -325,7 +325,7 @@ const ARROW_HEADS: Record<ArrowDirection, Mark> = {
   ]),
 }
 
-/** An open arrow head with its tip at (x, y). */
+/** An open arrow head with its tip at (x, y); it points right for any other direction. */
 export function arrowHead(
   sheet: Sheet,
   x: number,
@@ -333,5 +333,6 @@ export function arrowHead(
   dir: ArrowDirection,
   color: string = INK.black,
 ): void {
-  drawMarks(sheet, x, y, [ARROW_HEADS[dir]], color)
+  const head = Object.hasOwn(ARROW_HEADS, dir) ? ARROW_HEADS[dir] : ARROW_HEADS.right
+  drawMarks(sheet, x, y, [head], color)
 }

@@ -45,11 +45,14 @@ function countsOf(seed: number) {
     ).length
   return FITTINGS.map(([key, name, materials]) => {
     const position = positions.find((position) => position.key === key)
+    const parts = layout.parts.filter(({ spec }) => spec === key)
+    // The scheme shows hammer arrestors on manifolds only.
+    const unseen = parts.filter(({ spec, dims }) => spec === 'hammer_arrestor' && !dims.onManifold)
     return {
       key,
       table: Number(position?.qty ?? 0),
-      front: layout.parts.filter(({ spec }) => spec === key).length,
-      scheme: position ? onScheme(position.pos) : 0,
+      front: parts.length,
+      scheme: (position ? onScheme(position.pos) : 0) + unseen.length,
       specification: sum(
         specified.map((row) => ('pos' in row && name.test(row.name) ? row.qty : 0)),
       ),

@@ -93,8 +93,6 @@ describe('the front view over a toilet’s installation', () => {
       ]),
     )
     expect(texts).toEqual(expect.arrayContaining(['20', '850', '170', '1 040', '1 120', '80']))
-    // From the shelf to the cold row, and from there to the hot one.
-    expect(texts).toEqual(expect.arrayContaining(['109', '210']))
   })
 
   it('marks in red what the measured place is short of', () => {

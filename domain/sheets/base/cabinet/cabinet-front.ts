@@ -73,6 +73,8 @@ export function drawFront(
   drawChainsBeside(context, layout, scale, dimsX)
   return {
     boxes,
+    bbox: { x0: X(-wall), y0: Y(H + wall + stub) - 4, x1: dimsX + 16, y1: dimsY + 14 },
+    labelsBottom,
     lines,
     dimsX,
     dimsY,

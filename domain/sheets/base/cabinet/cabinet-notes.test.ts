@@ -10,7 +10,7 @@ describe('cabinetNotes', () => {
   it('ends on the floor with what the crew has to check, in red', () => {
     const cabinet = cabinetWith(PLAIN_ITEMS, { notes: ['Заметка'], warnings: ['Шкаф: нет крана.'] })
     const inlet = { space: null, leak: null, gasNote: null, outside: [] }
-    const notes = cabinetNotes(cabinet, cabinetLayout(cabinet, TEES), { ...TEES, inlet })
+    const notes = cabinetNotes(cabinet, cabinetLayout(cabinet, TEES), { inlet })
     expect(notes[0]?.text).toContain('размеры ниши 500 × 900 × 200 мм (Ш × В × Г)')
     expect(notes.slice(2)).toEqual([
       { text: 'Заметка.' },
@@ -25,23 +25,12 @@ describe('cabinetNotes', () => {
     const layout = cabinetLayout(cabinet, TEES, { mount: place.mount, space: place })
     const outside = [{ key: 'backup_heater', roomName: 'Кладовая', pipeM: 4.5 }] as const
     const inlet = { space: place, leak: null, gasNote: 'Рядом газ', outside }
-    const texts = cabinetNotes(cabinet, layout, { ...TEES, inlet }).map(({ text }) => text)
+    const texts = cabinetNotes(cabinet, layout, { inlet }).map(({ text }) => text)
     expect(texts[2]).toMatch(/^Низ ниши — 900 мм от чистого пола: рама инсталляции 820 \+ полка 80/)
     expect(texts[3]).toMatch(
       /место — «Кладовая», трубы до него ≈ 4,5 м на воду\..*обратный и предохранительный клапан/,
     )
     expect(texts[4]).toMatch(/^Не влезает: Над инсталляцией нужна ниша/)
     expect(texts[5]).toBe('Рядом газ.')
-  })
-
-  it('warns of fixtures for which the manifold has no output', () => {
-    const cabinet = cabinetWith(PLAIN_ITEMS)
-    const manifolds = [{ water: 'cold', outputs: 13, size: 12 }] as const
-    const layout = cabinetLayout(cabinet, { ...TEES, system: 'collector', manifolds })
-    const inlet = { space: null, leak: null, gasNote: null, outside: [] }
-    expect(cabinetNotes(cabinet, layout, { manifolds, inlet })).toContainEqual({
-      text: 'Гребёнка ХВС: выводов 13 — больше 12, нужна вторая гребёнка.',
-      color: INK.note,
-    })
   })
 })

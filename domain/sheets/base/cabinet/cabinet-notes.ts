@@ -3,8 +3,6 @@
 
 import { nicheSizeText } from '../../../design/cabinet/fit.ts'
 import type { CabinetLayout, OutsideEntry } from '../../../design/cabinet/layout.ts'
-import type { PlumbingScheme } from '../../../design/plumbing/scheme.ts'
-import { overfullWarning } from '../../../design/plumbing/texts.ts'
 import { fittedItem, type WaterCabinet } from '../../../design/water-cabinet/cabinet.ts'
 import { formatNumberRu } from '../../../language/words.ts'
 import { INK } from '../inks.ts'
@@ -27,7 +25,7 @@ const HOT_SOURCE_NOTE =
 export function cabinetNotes(
   cabinet: WaterCabinet,
   layout: CabinetLayout,
-  scheme: PositionScheme & Pick<PlumbingScheme, 'manifolds'>,
+  scheme: PositionScheme,
 ): SheetNote[] {
   const { notes, warnings, hotSourceAssumed } = cabinet
   const size = nicheSizeText(layout.niche)
@@ -37,7 +35,6 @@ export function cabinetNotes(
     ),
     ...(overInstallation(layout) ? installNotes(layout, scheme) : [note(COLUMNS_NOTE)]),
     ...(layout.manifolds.length > 0 ? [note(MANIFOLDS_NOTE)] : []),
-    ...scheme.manifolds.flatMap(overfullWarning).map((text) => warning(sentence(text))),
     ...(fittedItem(cabinet, 'backup_heater') ? [note(BACKUP_NOTE)] : []),
     ...notes.map((text) => note(sentence(text))),
     ...warnings.map((text) => warning(sentence(text))),

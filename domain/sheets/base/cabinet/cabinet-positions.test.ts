@@ -88,16 +88,6 @@ describe('cabinetPositions', () => {
     ])
   })
 
-  it('lists the sensors under fixtures of a cabinet that has none itself', () => {
-    const scheme = { leak: { ...inlet.leak!, sensors: 2 } }
-    const positions = positionsOf(['leak_controller:basic', 'access:hatch'], { scheme })
-    expect(positions.slice(0, 3)).toMatchObject([
-      { key: 'leak_controller' },
-      { key: 'wall_sensor', qty: '2', shown: 'scheme' },
-      { key: 'access' },
-    ])
-  })
-
   it('says where to look for what is not on the front view', () => {
     const items = ['leak_controller:basic', 'cabinet_sensor', 'gas_alarm', 'labels:tags']
     const leak = { ...inlet.leak!, sensors: 3 }

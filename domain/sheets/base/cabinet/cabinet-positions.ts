@@ -49,8 +49,7 @@ export function cabinetPositions(
 ): CabinetPosition[] {
   const rows = CABINET_ITEM_KEYS.flatMap((key) => {
     const item = fittedItem(cabinet, key)
-    if (item) return [itemRow(item, scheme, layout), ...rowsAfter(key, scheme, layout)]
-    return key === 'cabinet_sensor' ? wallSensorRows(scheme) : []
+    return item ? [itemRow(item, scheme, layout), ...rowsAfter(key, scheme, layout)] : []
   })
   const pipes: Row = {
     key: 'node_pipe',
@@ -112,16 +111,12 @@ function whereShown({ key, variant }: CabinetItem, layout: CabinetLayout): Row['
 }
 
 /** What belongs to an item but is no item itself. */
-function rowsAfter(key: CabinetItemKey, scheme: PositionScheme, layout: CabinetLayout): Row[] {
+function rowsAfter(key: CabinetItemKey, { inlet }: PositionScheme, layout: CabinetLayout): Row[] {
   if (key === 'hammer_arrestor') return manifoldRows(layout)
   if (key === 'backup_heater') return bypassRows(layout)
-  return key === 'cabinet_sensor' ? wallSensorRows(scheme) : []
-}
 
-/** The sensors under the fixtures belong to the leak protection, whether the cabinet has its own or not. */
-function wallSensorRows({ inlet }: PositionScheme): Row[] {
   const sensors = inlet.leak?.sensors ?? 0
-  if (sensors === 0) return []
+  if (key !== 'cabinet_sensor' || sensors === 0) return []
   const name = 'Датчик протечки под прибором (точки на развёртках)'
   return [{ key: 'wall_sensor', name, qty: String(sensors), shown: 'scheme' }]
 }
@@ -166,12 +161,7 @@ function manifoldRows({ manifolds }: CabinetLayout): Row[] {
   })
 }
 
-const LEAK_KEYS: readonly PositionKey[] = [
-  'leak_controller',
-  'cabinet_sensor',
-  'wall_sensor',
-  'leak_ups',
-]
+const LEAK_KEYS: readonly PositionKey[] = ['leak_controller', 'cabinet_sensor', 'leak_ups']
 
 /** Without hammer arrestors the manifolds stand before the leak protection. */
 function withManifolds(rows: readonly Row[], layout: CabinetLayout): Row[] {

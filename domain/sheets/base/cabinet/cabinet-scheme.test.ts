@@ -53,22 +53,6 @@ describe('the connection scheme', () => {
     expect(texts).not.toContain('плита')
   })
 
-  it('shows a hammer arrestor on the line of a water without a manifold', () => {
-    const items = { hammer_arrestor: { cold: true } }
-    const { texts } = scheme({ hotSource: 'electric_storage', sensors: false, items })
-    expect(texts).toEqual([
-      ...['Ст. В1', '1', '2', '3', '4', '5', '6'],
-      'В1 — к магистрали (тройники)',
-    ])
-  })
-
-  it.each(['economy', 'comfort'] as const)('numbers what a gas boiler needs: %s', (segment) => {
-    const { texts } = scheme({ segment, hotSource: 'gas_boiler', gas: true })
-    const said = texts.join('|')
-    expect(said).toMatch(/дымоход, поз. \d/)
-    expect(said).toMatch(segment === 'economy' ? /ИБП, поз. \d/ : /стаб.\+ИБП\|поз. \d/)
-  })
-
   it('keeps the stove’s gas below the outputs of a long cold manifold', () => {
     const second = ['shower', 'sink', 'toilet', 'washer', 'kitchen_sink'] as const
     const items = { leak_controller: { on: false }, leak_valve: { cold: false, hot: false } }

@@ -77,17 +77,21 @@ export function cabinetSheet(
 }
 
 /**
- * The sheet with what it shows. A view over an installation is drawn smaller when that gives more
- * positions their numbers.
+ * The sheet with what it shows, its front view at 1:`leastScale` or smaller. A view over an
+ * installation is drawn smaller when that gives more positions their numbers.
  */
-export function drawCabinetSheet(input: CabinetSheetInput, frame: SheetFrame): DrawnCabinetSheet {
+export function drawCabinetSheet(
+  input: CabinetSheetInput,
+  frame: SheetFrame,
+  leastScale = 0,
+): DrawnCabinetSheet {
   const found = sheetCabinet(input.plan)
   if (!found) throw new Error('no cabinet')
 
   const { scheme, cabinet } = found
   const layout = sheetLayout(scheme, cabinet)
   const subject = { ...input, scheme, cabinet, layout }
-  let best = drawAt(subject, frame, 0)
+  let best = drawAt(subject, frame, leastScale)
   if (!overInstallation(layout)) return best
 
   for (const scale of CABINET_SCALES.filter((scale) => scale > best.placement.scale)) {
@@ -115,7 +119,7 @@ function drawAt(
   const options: FrontOptions = { tags: labels === 'tags', stickers: labels === 'stickers' }
   const { space, outside } = scheme.inlet
   const view = overInstallation(layout) ? installView(space, outside) : null
-  const { placement, schemeX } = fitFront(cabinet, layout, view, options, leastScale)
+  const { placement, schemeX } = fitFront(plan, cabinet, layout, view, options, leastScale)
   const scale = `1:${placement.scale}`
 
   const sheet = new Sheet(A3.width, A3.height)

@@ -11,7 +11,7 @@ import { installNaturalBox } from './install-layout.ts'
 import { outsideWidth } from './install-outside.ts'
 import { type InstallView, installGeometry, installLeftLabels } from './install-view.ts'
 import { outputLabelDepth } from './manifolds.ts'
-import { schemeSize } from './scheme-scene.ts'
+import { type SchemeInput, schemeSize } from './scheme-scene.ts'
 
 /** From the largest drawing to the smallest. */
 export const CABINET_SCALES = [5, 10, 15, 20, 25, 30, 40] as const
@@ -44,6 +44,7 @@ interface FrontNeeds {
 
 /** `view` is that over an installation, null on the floor; no scale is larger than 1:`leastScale`. */
 export function fitFront(
+  plan: SchemeInput['plan'],
   cabinet: WaterCabinet,
   layout: CabinetLayout,
   view: InstallView | null,
@@ -52,7 +53,7 @@ export function fitFront(
 ): FrontFit {
   const needs = view ? installNeeds(layout, view) : floorNeeds(layout, options)
   const scales = CABINET_SCALES.filter((scale) => scale >= leastScale)
-  const { w, minW } = schemeSize(cabinet, layout)
+  const { w, minW } = schemeSize(plan, cabinet, layout)
   const { min, max } = SCHEME_WIDTH
   const fits = [clamp(w, min, max), clamp(minW, min, max), min].map((schemeWidth) => {
     const schemeX = CONTENT.right - schemeWidth

@@ -56,6 +56,10 @@ export interface FrontContext {
 export interface FrontResult {
   /** By part id; also "node_frame", "labels" and "access". */
   boxes: ReadonlyMap<string, SheetBox>
+  /** The whole view with its labels and chains. */
+  bbox: SheetBox
+  /** Where the labels under the view end. */
+  labelsBottom: number
   lines: readonly SheetBox[]
   /** Where the chains beside and under the view begin. */
   dimsX: number

@@ -65,10 +65,13 @@ export function drawInstallFront(
   noteShortWidth(scene)
   noteShortHeight(scene)
   const dimsX = drawOutsideTags(scene, boxes)
-  const dimsY = room.Y(-geometry.slab) + 2
+  const { ceil, slab } = geometry
+  const dimsY = room.Y(-slab) + 2
   drawChains(scene, placement.scale, dimsX, dimsY)
   return {
     boxes,
+    bbox: { x0: scene.leftEdge, y0: room.Y(ceil + slab) - 6, x1: dimsX + 16, y1: dimsY + 14 },
+    labelsBottom: dimsY,
     lines: [...room.lines, ...scene.dashes],
     dimsX,
     dimsY,
@@ -160,9 +163,8 @@ function drawStickers({ layout, niche }: InstallScene): SheetBox | undefined {
   return places[0]
 }
 
-/** Across the box, and up from the clean floor to the toilet's frame, the niche and each of its rows. */
 function drawChains(
-  { sheet, layout, geometry, room, rightFace, floorY }: InstallScene,
+  { sheet, geometry, room, rightFace, floorY }: InstallScene,
   scale: number,
   dimsX: number,
   dimsY: number,
@@ -181,9 +183,8 @@ function drawChains(
   dimChain(sheet, { ...chain, ...along, ticks: widths, offset: below + 4, slide: true })
   const width = ticks([-side, roomR], below + 4)
   dimChain(sheet, { ...chain, ...along, ticks: width, offset: below + 11 })
-  const rows = layout.rows.map(({ y }) => B + y)
-  const heights = ticks([0, F, B, ...rows, B + H, ceil], beside - 3)
+  const heights = ticks([0, F, B, B + H, ceil], beside - 3)
   dimChain(sheet, { ...chain, ...up, ticks: heights, offset: beside + 2 })
-  const cabinet = ticks([0, B, B + H, ceil], beside + 2)
+  const cabinet = ticks([0, B, ceil], beside + 2)
   dimChain(sheet, { ...chain, ...up, ticks: cabinet, offset: beside + 9 })
 }

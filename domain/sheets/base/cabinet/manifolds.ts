@@ -50,30 +50,35 @@ export function outputCode(water: Water, n: number): string {
 export function outputLabelDepth(
   layout: Pick<CabinetLayout, 'manifolds' | 'ports'>,
   tags: boolean,
+  h = SMALL_H,
 ): number {
   const outputs = layout.manifolds.flatMap(({ water, outputs }) =>
-    outputs.map(({ n }) => textWidth(outputText(layout, water, n, tags) ?? '', SMALL_H)),
+    outputs.map(({ n }) => textWidth(outputText(layout, water, n, tags) ?? '', h)),
   )
   const ports = layout.ports.filter(({ dir }) => dir === 'down')
-  return Math.max(0, ...outputs, ...ports.map(({ label }) => textWidth(label, SMALL_H) + 4))
+  return Math.max(0, ...outputs, ...ports.map(({ label }) => textWidth(label, h) + 4))
 }
 
-/** Returns the places of the tags on its outputs. */
+/** Draws the water's manifold, if it has one; `tagBoxes` takes the places of the tags on its outputs. */
 export function drawManifold(
   context: FrontContext,
-  manifold: CabinetManifold,
+  { manifolds }: Pick<CabinetLayout, 'manifolds'>,
+  water: Water,
   tags: boolean,
-): SheetBox[] {
-  const { water, x0, x1, y } = manifold
-  const tagBoxes = manifold.outputs.flatMap((output) => {
+  tagBoxes: SheetBox[],
+): void {
+  const manifold = manifolds.find((one) => one.water === water)
+  if (!manifold) return
+
+  const { x0, x1, y } = manifold
+  for (const output of manifold.outputs) {
     drawOutput(context, manifold, output)
-    return output.used && tags ? [drawTag(context, output.x, y)] : []
-  })
+    if (output.used && tags) tagBoxes.push(drawTag(context, output.x, y))
+  }
   const body = { x0, x1, y0: y - HALF_BODY, y1: y + HALF_BODY }
   const placed = drawBox(context, body, { fill: WATER_TINT[water], color: WATER_INK[water] })
   drawBox(context, { x0: x1 - 14, x1, y0: y - 20, y1: y + 20 }, { ...HAIR, fill: METAL })
   context.sheet.occupy(placed)
-  return tagBoxes
 }
 
 function drawOutput(

@@ -103,7 +103,11 @@ export function drawNode(
   boxes: Map<string, SheetBox>,
 ): void {
   const manifolds = manifoldOrder(layout)
-  const tagBoxes = manifolds.map((manifold) => drawManifold(context, manifold, tags))
+  const tagBoxes = manifolds.map(({ water }) => {
+    const own: SheetBox[] = []
+    drawManifold(context, layout, water, tags, own)
+    return own
+  })
   // Pipes in front hide the tags behind them.
   const inFront = manifolds.findIndex(({ front }) => front)
   remember(boxes, 'labels', (tagBoxes[inFront] ?? tagBoxes.flat())[0])

@@ -8,7 +8,7 @@ import { armatureSymbol } from '../schematic-symbols.ts'
 import { SMALL_H, TEXT_H } from './letters.ts'
 import { cableDash } from './mounting.ts'
 import { type BoardFeed, feedFromBoard } from './scheme-board.ts'
-import { burnsGas, flueText, heaterSign } from './scheme-heater.ts'
+import { burnsGas, heaterSign } from './scheme-heater.ts'
 import { positionOf, type SchemeScene } from './scheme-scene.ts'
 import { drawDrive } from './scheme-waters.ts'
 
@@ -58,21 +58,12 @@ export function drawGas(
 }
 
 /** What burns the gas where the scheme has no heater between its waters. */
-function drawAppliance(scene: SchemeScene, x: number, y: number, name: string): void {
-  const { sheet } = scene
+function drawAppliance({ sheet }: SchemeScene, x: number, y: number, name: string): void {
   const { width, height } = APPLIANCE
   const box = { x0: x, x1: x + width, y0: y - height / 2, y1: y + height / 2 }
   sheet.rect(x, box.y0, width, height, { w: LW.main, fill: PAPER })
   sheet.occupy(box)
-  const middle = x + width / 2
-  sheet.text(middle, y + 0.7, name, { h: SMALL_H, anchor: 'middle', free: true })
-
-  const battery = positionOf(scene, 'boiler_ups')
-  const beside = [battery === undefined ? null : `ИБП, поз. ${battery}`, flueText(scene)]
-  const style = { h: SMALL_H, anchor: 'middle', color: INK.gray } as const
-  for (const [i, text] of beside.filter((text) => text !== null).entries()) {
-    sheet.text(middle, box.y1 + 2.2 + 2.4 * i, text, style)
-  }
+  sheet.text(x + width / 2, y + 0.7, name, { h: SMALL_H, anchor: 'middle', free: true })
 }
 
 /** The valve on the pipe, and under it the alarm that shuts it. */

@@ -54,15 +54,7 @@ export function drawHeater(scene: SchemeScene): SheetBox | null {
   const rightmost = hotBranchX(scene) - 1 - textWidth(caption, SMALL_H) / 2
   const captionStyle = { h: SMALL_H, anchor: 'middle', color: INK.gray } as const
   sheet.text(Math.min(middle, rightmost), y0 - 1.4, caption, captionStyle)
-  const flue = flueText(scene)
-  if (flue) sheet.text(middle, y0 - 4, flue, captionStyle)
   return box
-}
-
-/** The flue is only named: no pipe of the scheme leads to it. */
-export function flueText(scene: SchemeScene): string | null {
-  const number = positionOf(scene, 'flue_kit')
-  return number === undefined ? null : `дымоход, поз. ${number}`
 }
 
 function heaterTexts(scene: SchemeScene, heater: SchemeHeater): { sign: string; caption: string } {

@@ -9,7 +9,6 @@
 
 import { columnSequence } from '../../../design/cabinet/fitting-chain.ts'
 import type { CabinetLayout, CabinetManifold } from '../../../design/cabinet/layout.ts'
-import { hasArrestor } from '../../../design/cabinet/layout-needs.ts'
 import { fittedItem, type WaterCabinet } from '../../../design/water-cabinet/cabinet.ts'
 import type { Room } from '../../../records/room.ts'
 import type { Water } from '../../../records/water-cabinet.ts'
@@ -63,8 +62,9 @@ const AFTER_HEATER: Record<SchemeHeater, number> = { backup: 4, own: 8 }
 /** The width of a slot where there is much room, on a usual sheet, and at least. */
 const STEP = { wide: 10, usual: 8.5, least: 7 }
 
-/** The scheme's widths with wide slots and with usual ones. */
+/** The scheme's widths with wide slots and with usual ones; nothing in the plan changes them. */
 export function schemeSize(
+  _plan: SchemeInput['plan'],
   cabinet: WaterCabinet,
   layout: CabinetLayout,
 ): { w: number; minW: number } {
@@ -76,7 +76,7 @@ export function schemeSize(
 
 function schemeWidth(cabinet: WaterCabinet, layout: CabinetLayout, step: number): number {
   const heater = heaterOf(cabinet, layout)
-  const slots = slotCount(cabinet, layout) * step
+  const slots = slotCount(cabinet, heater) * step
   return HEAD + slots + 4 + (heater ? HEATER_WIDTH[heater] : 0) + tailWidth(cabinet, layout)
 }
 
@@ -86,25 +86,12 @@ function heaterOf(cabinet: WaterCabinet, { manifolds }: CabinetLayout): SchemeHe
   return cabinet.hotSource !== 'none' && feedsManifold ? 'own' : null
 }
 
-/** What follows a water's chain: the valve that shuts a heater off, an arrestor without a manifold. */
-export function fittingsAfter(
-  cabinet: WaterCabinet,
-  layout: CabinetLayout,
-  water: Water,
-): ('bypass_valve' | 'hammer_arrestor')[] {
-  const hasSwitch = water === 'hot' && heaterOf(cabinet, layout) === 'backup'
-  const hasArrestorHere = hasArrestor(cabinet, water) && !manifoldOf(layout, water)
-  return [
-    ...(hasSwitch ? ['bypass_valve' as const] : []),
-    ...(hasArrestorHere ? ['hammer_arrestor' as const] : []),
-  ]
-}
-
-/** The longer water's fittings. */
-function slotCount(cabinet: WaterCabinet, layout: CabinetLayout): number {
-  const lengths = cabinet.waters.map(
-    (water) => columnSequence(cabinet, water).length + fittingsAfter(cabinet, layout, water).length,
-  )
+/** The longer water's fittings; a backup heater adds a valve to the hot ones. */
+function slotCount(cabinet: WaterCabinet, heater: SchemeHeater | null): number {
+  const lengths = cabinet.waters.map((water) => {
+    const extra = water === 'hot' && heater === 'backup' ? 1 : 0
+    return columnSequence(cabinet, water).length + extra
+  })
   return Math.max(1, ...lengths)
 }
 
@@ -139,7 +126,7 @@ export function schemeScene(
   const isTooWide = (step: number) => schemeWidth(cabinet, layout, step) > x1 - x0
   const step = shrink(STEP.wide, 0.25, STEP.least, isTooWide)
   const slotsX = x0 + HEAD
-  const slotsEnd = slotsX + slotCount(cabinet, layout) * step
+  const slotsEnd = slotsX + slotCount(cabinet, heater) * step
 
   const hasHotLine = cabinet.waters.includes('hot') || heater === 'own'
   const hotManifold = manifoldOf(layout, 'hot')

@@ -15,7 +15,6 @@ import { textWidth } from '../text.ts'
 import { WATER_INK } from './front-pen.ts'
 import { SMALL_H, TEXT_H } from './letters.ts'
 import {
-  fittingsAfter,
   hotBranchX,
   mainsText,
   manifoldOf,
@@ -59,12 +58,12 @@ export function drawWaterLine(scene: SchemeScene, water: Water): DrawnFitting[] 
   const slotMiddle = (i: number) => slotsX + (i + 0.5) * step
   const fittings = column.map(({ key }, i) => ({ water, key, x: slotMiddle(i) }))
   for (const fitting of fittings) drawFitting(scene, fitting)
-  fittingsAfter(cabinet, layout, water).forEach((key, i) => {
-    const x = slotMiddle(column.length + i)
-    const top = armatureSymbol(sheet, key === 'bypass_valve' ? 'ball_valve' : key, x, y, color)
-    sheet.occupy({ x0: x - 2.4, x1: x + 2.4, y0: top! - 0.2, y1: y + 1.8 })
-    writeNumber(scene, key, x, y + BELOW_OTHERS.number)
-  })
+  if (water === 'hot' && heater === 'backup') {
+    const x = slotMiddle(column.length)
+    armatureSymbol(sheet, 'ball_valve', x, y, color)
+    sheet.occupy({ x0: x - 2.4, x1: x + 2.4, y0: y - 1.8, y1: y + 1.8 })
+    writeNumber(scene, 'bypass_valve', x, y + BELOW_OTHERS.number)
+  }
   if (column.length > 0 && !hasManifold) {
     arrowHead(sheet, end, y, 'right', color)
     sheet.text(end + 1.5, y + 0.7, mainsText(water), { h: TEXT_H, color })

@@ -142,12 +142,8 @@ function drawRadiator(view: WallView, resolved: ResolvedElement): void {
   sheet.occupy(frame)
 }
 
-function drawHeatingPipe(view: WallView, pipe: ResolvedElement): void {
-  drawRect(view, heatingPipeBox(view, pipe), { w: LW.hair, fill: PAPER })
-}
-
-export function heatingPipeBox(view: WallView, pipe: ResolvedElement): SheetBox {
-  return boxOf(view, pipe.offset, pipe.width, pipe.elevation, 25)
+function drawHeatingPipe(view: WallView, { offset, width, elevation }: ResolvedElement): void {
+  drawRect(view, boxOf(view, offset, width, elevation, 25), { w: LW.hair, fill: PAPER })
 }
 
 function drawRiserPipe(view: WallView, { element, offset, width }: ResolvedElement): void {

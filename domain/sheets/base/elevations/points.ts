@@ -1,7 +1,6 @@
 // The points of a wall at their natural size: water and sewer outlets, LED strips, frames of sockets and
 // switches, wall lights. Each keeps later texts off it and asks for the label that it needs.
 
-import { ELEMENT_NAMES } from '../../../room/element-names.ts'
 import type { ResolvedElement } from '../../../room/elements.ts'
 import { plumbingOutlets } from '../../../room/plumbing.ts'
 import { boxAround, inflate, type SheetBox } from '../boxes.ts'
@@ -9,7 +8,6 @@ import { LW, PAPER } from '../inks.ts'
 import { OUTLET_COLOR } from '../plan-symbols.ts'
 import { LV_LETTERS, type PlanSymbolKind, SYMBOL_COLOR } from '../point-symbols.ts'
 import { mmText } from '../text.ts'
-import { heatingPipeBox } from './architecture.ts'
 import { type LabelRequest, type PointMark, plumbingLabels, symbolTexts } from './label-texts.ts'
 import { CABLE_WAVE } from './legend.ts'
 import { axisOf } from './ticks.ts'
@@ -40,10 +38,6 @@ export function drawPoints(view: WallView, drawn?: Set<string>): DrawnPoints {
   const points: DrawnPoints = { marks: [], places: [], labels: [], topChains: [] }
   for (const resolved of view.elevation.elements) {
     const kind = elevationKindOf(resolved, view.elevation.wet)
-    if (resolved.element.type === 'heating_pipe') {
-      const texts = [ELEMENT_NAMES.heating_pipe]
-      points.labels.push({ texts, target: heatingPipeBox(view, resolved) })
-    }
     if (kind === null) continue
 
     if (kind === 'plumbing') drawOutlets(view, resolved, points)

@@ -1,9 +1,8 @@
 import { describe, expect, it } from 'vitest'
-import { DedicatedLine, type Room, type WallElement } from '../../../records/room.ts'
+import type { Room, WallElement } from '../../../records/room.ts'
 import { solveRoom } from '../../../room/solver.ts'
 import { hall, roomOf } from '../../../room/test-rooms.ts'
 import { boxesOverlap, type SheetPoint } from '../boxes.ts'
-import { LINE_ABBR, LINE_ABBR_LABELS } from '../point-symbols.ts'
 import { Sheet } from '../sheet.ts'
 import { joinedFigures, legibilityFaults } from '../test-legibility.ts'
 import { drawElevationKey } from './key-plan.ts'
@@ -94,14 +93,11 @@ describe('wall elevations', () => {
 
   it('name what has no sign of its own in the legend', () => {
     const texts = onWalls([
-      { type: 'heating_pipe', offset: 500, width: 900 },
       { type: 'vent', offset: 1600, width: 300 },
       { type: 'riser', offset: 2600, depth: 110, medium: 'gas' },
       { type: 'box', offset: 3300, width: 400 },
     ])
-    expect(texts).toEqual(
-      expect.arrayContaining(['труба отопления', 'вентканал', 'газ Г', 'короб']),
-    )
+    expect(texts).toEqual(expect.arrayContaining(['вентканал', 'газ Г', 'короб']))
   })
 
   it.each([
@@ -160,20 +156,6 @@ describe('a room’s elevation sheet', () => {
     expect(words).toContain('поставленные по нормам, проверьте')
     expect(words).toContain('Пунктиром — радиатор с типовыми размерами. Уточните')
     expect(words).toContain('Черновик для мастеров')
-  })
-
-  it('says what abbreviations stand for', () => {
-    const lines = ['dishwasher', 'oven', 'stove', 'washer', 'hood', 'dryer', 'aircon'] as const
-    const crowded = lines.map((dedicatedLine, i): WallElement => {
-      return { id: dedicatedLine, type: 'socket', wallId: 'w0', offset: 60 + 70 * i, dedicatedLine }
-    })
-    const { sheet } = draw(roomOf([560, 3000, 560, 3000], { elements: crowded }))
-    const words = textsOf(sheet).join(' ')
-    const isShort = (line: DedicatedLine) => textsOf(sheet).includes(LINE_ABBR[line])
-    const isExplained = (line: DedicatedLine) =>
-      words.includes(`${LINE_ABBR[line]} — ${LINE_ABBR_LABELS[line]}`)
-    expect(lines.some(isShort)).toBe(true)
-    expect(DedicatedLine.options.filter(isExplained)).toEqual(DedicatedLine.options.filter(isShort))
   })
 
   it('tells which walls are on other sheets, and which are on none', () => {

@@ -1,13 +1,11 @@
 // Draws one page of a room's wall elevations: the walls in their rows, and beside them a column with
 // title, key plan, legend and notes.
 
-import { DedicatedLine } from '../../../records/room.ts'
 import { clamp } from '../../../room/geometry.ts'
 import { sum } from '../../../room/lists.ts'
 import { A3, drawFrame, FRAME, type SheetFrame } from '../frames.ts'
 import { INK } from '../inks.ts'
 import { drawNotes, drawTitle, notesHeight, type SheetNote } from '../notes.ts'
-import { LINE_ABBR } from '../point-symbols.ts'
 import { Sheet } from '../sheet.ts'
 import { drawTable, type TableRow } from '../tables.ts'
 import { wrapText } from '../text.ts'
@@ -48,12 +46,7 @@ export function roomElevationSheet(
   drawColumn(sheet, plan, page, {
     title,
     scale: scaleText,
-    notes: elevationNotes(plan, pageIndex, {
-      hasLinks: marks.has('same-height'),
-      abbreviated: DedicatedLine.options.filter((line) =>
-        sheet.texts.some(({ text }) => text === LINE_ABBR[line]),
-      ),
-    }),
+    notes: elevationNotes(plan, pageIndex, marks.has('same-height')),
   })
   return { svg: sheet.toString(), scale: page.scale, sheet, drawn }
 }
