@@ -668,8 +668,124 @@ export {
 } from './records/water-cabinet.ts'
 export { DEDICATED_LINE_LABELS } from './room/fittings.ts'
 export * from './routes/panel-routes.ts'
-export { A3 } from './sheets/base/frames.ts'
-export { SHEET_FONT_FAMILY } from './sheets/base/inks.ts'
+export { boxesOverlap, inflate, type SheetBox } from './sheets/base/boxes.ts'
+export { cabinetNotes } from './sheets/base/cabinet/cabinet-notes.ts'
+export {
+  type CabinetPosition,
+  cabinetPositions,
+  overInstallation,
+} from './sheets/base/cabinet/cabinet-positions.ts'
+export {
+  CABINET_SHEET_KEY,
+  CABINET_SHEET_TITLE,
+  cabinetSheet,
+  drawCabinetSheet,
+  sheetCabinet,
+  sheetLayout,
+} from './sheets/base/cabinet/cabinet-sheet.ts'
+export { CABINET_SCALES } from './sheets/base/cabinet/front-fit.ts'
+export { WATER_INK } from './sheets/base/cabinet/front-pen.ts'
+export { type DimChainOptions, type DimTick, dimChain } from './sheets/base/dimensions.ts'
+export { drawElevationKey } from './sheets/base/elevations/key-plan.ts'
+export {
+  elevationKeySize,
+  KEY_SCALES,
+  type KeyPlanBox,
+} from './sheets/base/elevations/key-plan-frame.ts'
+export { LINE_FOR_LABELS } from './sheets/base/elevations/label-texts.ts'
+export {
+  ELEV_SCALES,
+  type ElevationPage,
+  elevationSheetTitle,
+  planRoomElevations,
+  type RoomElevationPlan,
+  wallList,
+} from './sheets/base/elevations/room-pages.ts'
+export { ELEV_AREA, layoutRows, splitPages } from './sheets/base/elevations/room-rows.ts'
+export { roomElevationSheet } from './sheets/base/elevations/room-sheets.ts'
+export {
+  CUT_SIDE_MM,
+  CUT_SLAB_MM,
+  LED_COLOR,
+  TYPICAL_CEILING_MM,
+  type WallElevation,
+} from './sheets/base/elevations/wall-data.ts'
+export { drawFixtureOutline, INSTALLATION_PLAN } from './sheets/base/fixture-outlines.ts'
+export {
+  A3,
+  drawFrame,
+  drawFrame3,
+  FRAME,
+  type FrameInfo,
+  STAMP,
+  STAMP3,
+} from './sheets/base/frames.ts'
+export { CABLE_INK, GAS_INK, INK, LW, POWER_INK, SHEET_FONT_FAMILY } from './sheets/base/inks.ts'
+export { type LevelMarkOptions, levelMark, levelText } from './sheets/base/level-marks.ts'
+export { drawNotes, drawTitle, type SheetNote } from './sheets/base/notes.ts'
+export {
+  PIPE_SYSTEM_CODE,
+  PIPE_SYSTEM_COLOR,
+  PIPE_SYSTEM_DASH,
+  PIPE_SYSTEM_LABEL,
+  type PipeSystem,
+  pipeLine,
+} from './sheets/base/pipe-systems.ts'
+export {
+  drawCeilingNorm,
+  drawLvSquare,
+  drawOutlet,
+  drawPanel,
+  drawSwitch,
+  OUTLET_ABBR,
+  OUTLET_COLOR,
+  PANEL_SYMBOL,
+  switchWidth,
+} from './sheets/base/plan-symbols.ts'
+export {
+  CABLE_OUT_LINES,
+  drawPlanSymbol,
+  LINE_ABBR,
+  LINE_ABBR_LABELS,
+  legendSymbol,
+  type PlanSymbolKind,
+  planSymbolOf,
+  SYMBOL_COLOR,
+  SYMBOL_DEPTH,
+  SYMBOL_LABELS,
+  SYMBOL_PITCH,
+  symbolWidth,
+} from './sheets/base/point-symbols.ts'
+export {
+  drawRiser,
+  drawRiserLegend,
+  RISER_INK,
+  RISER_LEADER,
+  RISER_LEGEND,
+  RISER_SHORT_LABEL,
+} from './sheets/base/risers.ts'
+export {
+  ARMATURE_W,
+  type ArmatureKind,
+  armatureSymbol,
+  arrowHead,
+  hammerSymbol,
+  junction,
+  relaySymbol,
+  safetyValveSymbol,
+  spdSymbol,
+} from './sheets/base/schematic-symbols.ts'
+export { segmentHitsBox, segmentsCross } from './sheets/base/segments.ts'
+export {
+  Sheet,
+  type SheetMark,
+  type SheetText,
+  type StrokeOptions,
+  type TextOptions,
+} from './sheets/base/sheet.ts'
+export { drawTable, type TableColumn, type TableOptions } from './sheets/base/tables.ts'
+export { esc, fontSizeOf, glyphSafe, mmText, textWidth, wrapText } from './sheets/base/text.ts'
+export { legendMap } from './sheets/base/wall-pen.ts'
 export { TECH_DIAGRAM_CLASS, TECH_DIAGRAM_STYLE } from './sheets/documents/diagram-style.ts'
 export {
   cableText,

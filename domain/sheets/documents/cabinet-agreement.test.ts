@@ -47,7 +47,7 @@ function countsOf(seed: number) {
     const position = positions.find((position) => position.key === key)
     const parts = layout.parts.filter(({ spec }) => spec === key)
     // The scheme shows hammer arrestors on manifolds only.
-    const unseen = parts.filter(({ spec, dims }) => spec === 'hammer_arrestor' && !dims.onManifold)
+    const unseen = parts.filter((part) => part.kind === 'hammer_arrestor' && !part.dims.onManifold)
     return {
       key,
       table: Number(position?.qty ?? 0),
