@@ -89,9 +89,9 @@ class ClauseWalk {
   }
 
   /** The rooms of a clause or of its heading; "на кухне и в ванной штукатурка" has both. */
-  #roomsOf({ rooms, soft }: ReportClause, index: number): string[] | null {
+  #roomsOf({ rooms, joined }: ReportClause, index: number): string[] | null {
     const heading = this.#heading
-    const joins = soft && rooms && heading?.clause === index - 1
+    const joins = joined && rooms && heading?.clause === index - 1
     return joins ? [...new Set([...heading.rooms, ...rooms])] : (rooms ?? heading?.rooms ?? null)
   }
 
