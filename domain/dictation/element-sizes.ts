@@ -21,7 +21,7 @@ const RADIATOR_HEIGHT_MILLIMETRES_FROM = 250
 
 /** From here, once a size was given in millimetres: "окно 1200 на 140". */
 const OTHERS_FROM = 100
-/** From here a width, once its height can only be millimetres: "радиатор 400 на 300", not "120 на 500". */
+/** From here a width whose height can only be millimetres: "радиатор 400 на 300", not "120 на 500". */
 const WIDTH_BY_HEIGHT_FROM = 300
 
 /** The size that is said in one breath with the width, and in its unit: "короб 30 на 120". */

@@ -107,13 +107,14 @@ function setWallLength(
 
 /**
  * Whether the number of the wall may be run together with its length: "стена 13 метра" is wall 1
- * with 3 metres, and "стена 1320" wall 1 with 3.20 or the first wall with 1.32. Nobody says the two zeros of "стена 1500".
+ * with 3 metres, and "стена 1320" wall 1 with 3.20 or the first wall with 1.32. "Стена 1500" ends
+ * in two zeros, which nobody says of centimetres.
  */
 function mayHideNumber(r: Reader, length: LengthReading): boolean {
   const mm = roomMm(length)
   const digits = r.tok(-1)
   const next = (r.context ?? 0) + 1
-  const isFourDigits = digits?.t === 'num' && /^\d{4}(?<!00)$/.test(digits.raw)
+  const isFourDigits = digits?.t === 'num' && /^\d\d(?!00)\d\d$/.test(digits.raw)
   return mm >= 10_000 || (isFourDigits && digits.raw.startsWith(String(next)))
 }
 
