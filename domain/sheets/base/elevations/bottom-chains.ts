@@ -51,10 +51,17 @@ export function bottomMargin(elevation: WallElevation, scale: number): number {
     const view = wallView(new Sheet(1e6, 1e6), elevation, scale, 100, 100)
     const { sheet, face, slab } = view
     sheet.occupy({ x0: 0, y0: 0, x1: 1e6, y1: face.y1 + slab })
-    margin = drawBottomChains(view) - face.y1 + 0.5
+    margin = Math.max(usualMargin(elevation, scale), drawBottomChains(view) - face.y1 + 0.5)
     known.set(scale, margin)
   }
   return margin
+}
+
+/** What the chains take while no figure has to stand further down than beside its line. */
+function usualMargin(elevation: WallElevation, scale: number): number {
+  const ticks = innerTicks(elevation, openingTicks(elevation))
+  const { second } = bottomChainOffsets(elevation, scale)
+  return second + (allLabelsFit(elevation, ticks, scale) ? 2.1 : 4.2)
 }
 
 /** From the lowest figures of the upper chain to the line of the lower one, whose own just fit between. */
