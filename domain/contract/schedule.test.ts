@@ -126,4 +126,10 @@ describe('phaseDurations', () => {
       { phase: 'walls', days: 4.3, pauseDays: 3 },
     ])
   })
+
+  it('keeps a phase of a few minutes, though its days round to 0', () => {
+    expect(phaseDurations([{ ...timeline, stages: [stage('walls', 0.04, 1)] }])).toEqual([
+      { phase: 'walls', days: 0, pauseDays: 1 },
+    ])
+  })
 })

@@ -37,12 +37,12 @@ const NOISE = 1e-9
 export function phaseDurations(timelines: readonly Timeline[]): PhaseDuration[] {
   const parts = timelines.map(timelineDurations)
 
-  return PURCHASE_PHASES.map((phase) => {
+  return PURCHASE_PHASES.flatMap((phase) => {
     const own = parts.flatMap((durations) => durations.get(phase) ?? [])
     const days = own.reduce((sum, part) => sum + part.days, 0)
     const pauseDays = Math.max(0, ...own.map((part) => part.pauseDays))
-    return { phase, days: roundTo(days, 1), pauseDays: roundTo(pauseDays, 1) }
-  }).filter(({ days }) => days > 0)
+    return days > 0 ? [{ phase, days: roundTo(days, 1), pauseDays: roundTo(pauseDays, 1) }] : []
+  })
 }
 
 type Duration = Omit<PhaseDuration, 'phase'>
