@@ -52,10 +52,10 @@ export const WIRE = LW.thin * 1.4
 export const HARNESS_WIRE = 0.9
 
 /**
- * How many cables an eye can follow side by side, also from half a metre and in bad light: more are drawn as one
- * line. Those of light groups run through the lights that they feed, each by itself.
+ * More cables side by side than there are colours are drawn as one line: nobody could follow one of them.
+ * Those of light groups run through the lights that they feed, each by itself.
  */
-export const MOST_LANES: Record<Net, number> = { light: Infinity, power: 6 }
+export const MOST_LANES: Record<Net, number> = { light: Infinity, power: GROUP_INK.length }
 
 /** Letter height of all cable labels. */
 export const CABLE_LABEL_H = 1.8
