@@ -23,8 +23,6 @@ export interface BlockSlot extends BlockExtent {
   block: PlanBlock
   x: number
   y: number
-  /** The y of its shelf: enlarged rooms may stand under each other on one. */
-  shelf: number
 }
 
 export interface BlockPlaces {
@@ -36,20 +34,10 @@ export interface BlockPlaces {
 /** Places the blocks within `area`. */
 export function placeBlocks(blocks: readonly PlanBlock[], area: SheetBox): BlockPlaces {
   for (const scale of [...PLAN_SCALES, LAST_SCALE]) {
-    const places = placeAtScale(blocks, scale, area)
-    if (places) return places
+    const slots = shelves(blocks, scale, area)
+    if (slots) return { scale, slots: spread(slots, area) }
   }
   return { scale: LAST_SCALE, slots: [] }
-}
-
-/** Null when the blocks don't fit at this scale. */
-export function placeAtScale(
-  blocks: readonly PlanBlock[],
-  scale: number,
-  area: SheetBox,
-): BlockPlaces | null {
-  const slots = shelves(blocks, scale, area)
-  return slots && { scale, slots: spread(slots, area) }
 }
 
 /** Null when the blocks don't fit. */
@@ -59,24 +47,17 @@ function shelves(blocks: readonly PlanBlock[], scale: number, area: SheetBox): B
   let height = 0
   for (const block of blocks) {
     const extent = blockExtent(block, scale)
-    const over = slots.at(-1)
-    const isUnder =
-      block.scale !== undefined &&
-      over?.block.scale !== undefined &&
-      over.x + extent.w <= area.x1 &&
-      over.y + over.h + GAP + extent.h <= y + height
-    if (!isUnder && x > area.x0 && x + extent.w > area.x1) {
+    if (x > area.x0 && x + extent.w > area.x1) {
       x = area.x0
       y += height + GAP
       height = 0
     }
-    const place = isUnder ? { x: over.x, y: over.y + over.h + GAP } : { x, y }
-    const slot = { block, ...place, shelf: y, ...extent }
+    const slot = { block, x, y, ...extent }
     const { x1, y1 } = slotBox(slot)
     if (x1 > area.x1 || y1 > area.y1 || boxesOverlap(slotBox(slot), STAMP_ZONE)) return null
 
     slots.push(slot)
-    x = Math.max(x, slot.x + extent.w + GAP)
+    x += extent.w + GAP
     height = Math.max(height, extent.h)
   }
   return slots
@@ -88,7 +69,7 @@ function slotBox({ x, y, w, h }: BlockSlot): SheetBox {
 
 /** Shares the free room out between shelves, and between the blocks of each. */
 function spread(slots: readonly BlockSlot[], area: SheetBox): BlockSlot[] {
-  const rows = [...groupBy(slots, ({ shelf }) => shelf).values()]
+  const rows = [...groupBy(slots, ({ y }) => y).values()]
   const bottom = Math.max(...slots.map((slot) => slotBox(slot).y1))
   const free = Math.max(0, area.y1 - bottom)
 
@@ -114,8 +95,7 @@ function roomOverStamp(row: readonly BlockSlot[]): number {
 /** The whole shelf moves less when one of its blocks would enter the title block. */
 function spreadRow(row: readonly BlockSlot[], area: SheetBox): BlockSlot[] {
   const free = Math.max(0, area.x1 - Math.max(...row.map((slot) => slotBox(slot).x1)))
-  const columns = [...new Set(row.map(({ x }) => x))]
-  const wanted = row.map(({ x }) => (free * (columns.indexOf(x) + 1)) / (columns.length + 1))
+  const wanted = row.map((_, i) => (free * (i + 1)) / (row.length + 1))
   const shares = row.map((slot, i) => {
     const { x1, y1 } = slotBox(slot)
     const isBesideStamp = y1 > STAMP_ZONE.y0 && wanted[i]! > 0

@@ -43,8 +43,6 @@ export interface PlanBlock {
   apartment: boolean
   doors: readonly DoorLink[]
   bounds: Box
-  /** Of a room that is drawn once more, larger than the sheet's plan. */
-  scale?: number
 }
 
 /** A block's size on the sheet. */
@@ -70,8 +68,7 @@ export function blockPad({ apartment }: Pick<PlanBlock, 'apartment'>, scale: num
 }
 
 export function blockExtent(block: PlanBlock, scale: number): BlockExtent {
-  const own = block.scale ?? scale
-  return extentOf(block.bounds, blockPad(block, own), own)
+  return extentOf(block.bounds, blockPad(block, scale), scale)
 }
 
 /** `blockExtent` of a room that is drawn alone. */

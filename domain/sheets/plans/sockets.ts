@@ -24,7 +24,6 @@ export function socketTheme({
 }: SocketThemeOptions): PlanTheme {
   return {
     bindings: true,
-    mayEnlarge: true,
     items: ({ elements, wet }) =>
       elements.flatMap((resolved) => {
         const { element } = resolved

@@ -88,8 +88,6 @@ export interface PlanTheme {
   marks?: (room: BlockRoom, context: DrawContext) => readonly RoomMark[]
   /** Draws once, after everything else. */
   late?: (sheet: Sheet, context: DrawContext) => void
-  /** Crowded rooms may be drawn once more, larger: the theme draws nothing that leads from room to room. */
-  mayEnlarge?: boolean
   /** Puts numbers, marks and callouts on white. */
   mask?: boolean
   /** Items with equal callouts share one only when they follow each other. */

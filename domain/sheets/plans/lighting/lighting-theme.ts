@@ -13,19 +13,18 @@ import { drawSwitchLinks } from './switch-links.ts'
 
 /** For one sheet: what it works out of a room's lights is kept. */
 export function lightingTheme(plan: TechPlan | null): PlanTheme {
-  const known = new Map<BlockRoom, { lights: SheetLight[]; bindings: CeilingBindings }>()
+  const known = new Map<string, { lights: SheetLight[]; bindings: CeilingBindings }>()
   const lightingOf = (room: BlockRoom, context: DrawContext) => {
-    const lighting = known.get(room)
+    const lighting = known.get(room.id)
     if (lighting) return lighting
 
     const lights = sheetLights(room)
     const fresh = { lights, bindings: ceilingBindings(room, lights, context) }
-    known.set(room, fresh)
+    known.set(room.id, fresh)
     return fresh
   }
   return {
     bindings: true,
-    mayEnlarge: true,
     items: lightItems,
     overlay: (sheet, context) => {
       if (plan) drawLightBoxes(sheet, plan, context, { items: lightItems })
