@@ -13,7 +13,6 @@ import { ListRow } from '../ui/list-row'
 import { Text } from '../ui/text'
 import { space, type } from '../ui/theme'
 import { plural } from '../ui/vocabulary/words'
-import { ReportMark } from './report-mark'
 
 interface Props {
   project: ProjectRecord
@@ -46,11 +45,7 @@ export const ProjectRow = memo(function ProjectRow({ project, inSight }: Props) 
               <Text style={type.note}>Нет комнат</Text>
             )}
           </View>
-          {lock ? (
-            <Badge text={LOCK_BADGE[lock]} icon="lock" />
-          ) : (
-            <ReportMark projectId={project.id} />
-          )}
+          {lock && <Badge text={LOCK_BADGE[lock]} icon="lock" />}
         </View>
       }
       right={roomCount > 0 && <Completeness projectId={project.id} inSight={inSight} />}

@@ -1,13 +1,10 @@
 import { createProject } from '@crew/data/mutations/projects'
-import { reportDraftKey, writeReportDraft } from '@crew/data/mutations/reports'
 import { createRoom } from '@crew/data/mutations/rooms'
 import { screen, waitFor } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, type Failure, show, startApp } from '../testing/app'
 import { press } from '../testing/hands'
-import { photo } from '../testing/reports'
 import { PROJECT } from '../testing/rooms'
-import { emptyForm } from '../work/report/model/form'
 import { ProjectsScreen } from './projects-screen'
 
 describe('the projects list', () => {
@@ -26,39 +23,6 @@ describe('the projects list', () => {
       'Садовая 12Айгуль1 комната · 5 вопросов5',
       'ПримерПримерНет комнат',
     ])
-  })
-
-  it('tells of a report that came back, until it is mended', async () => {
-    await startApp({ brigades: [BRIGADE] })
-    const db = database()
-    const projectId = createProject(db, PROJECT)
-    const data = { projectId, memberId: 'u1', date: '2026-03-02', day: 'full' as const, items: [] }
-    const stored = { id: 'r', updatedAt: '2026-03-02T18:00:00.000Z', deleted: false, revision: 1 }
-    const review = {
-      status: 'returned',
-      comment: null,
-      reviewedAt: null,
-      reviewedBy: null,
-    } as const
-    db.applyServerChanges([{ entity: 'report', ...stored, data, review }])
-    show(<ProjectsScreen />)
-    expect(screen.getByText('Исправьте отчёт')).toBeTruthy()
-
-    db.put('report', 'r', { ...data, day: 'half' })
-    await waitFor(() => expect(screen.queryByText('Исправьте отчёт')).toBeNull())
-  })
-
-  it('tells of a report that was begun and never sent', async () => {
-    await startApp({ brigades: [BRIGADE] })
-    const db = database()
-    const key = reportDraftKey(createProject(db, PROJECT))
-    const empty = emptyForm('2026-03-02', 0)
-    writeReportDraft(db, key, { reportId: 'r', state: empty })
-    show(<ProjectsScreen />)
-    expect(screen.queryByText('Отчёт не отправлен')).toBeNull()
-
-    writeReportDraft(db, key, { reportId: 'r', state: { ...empty, photos: [photo] } })
-    expect(await screen.findByText('Отчёт не отправлен')).toBeTruthy()
   })
 
   it('offers the sample to a foreman and says when there is no network', async () => {

@@ -60,15 +60,6 @@ export function openForm(db: LocalDb, { projectId, editing, dateParam }: FormTar
   return { reportId, openedAt, date: draft.date, draft }
 }
 
-/** Whether something was filled into a new report that was never sent. */
-export function isBegun(db: LocalDb, projectId: string): boolean {
-  const draft = readDraft(db, projectId, undefined)
-  if (!draft || db.get(draft.reportId)) return false
-
-  const { lines, others, photos } = draft.state
-  return Object.keys(lines).length + others.length + photos.length > 0
-}
-
 function readDraft(db: LocalDb, projectId: string, editingId: string | undefined) {
   const draft = readReportDraft(db, reportDraftKey(projectId, editingId))
   const state = v.safeParse(ReportFormState, draft?.state)
