@@ -284,10 +284,14 @@ function leastCoveringPlace(search: Search): SheetBox {
   let least = Number.POSITIVE_INFINITY
   for (const box of readable) {
     let cost = COST.leaderMm * distanceToItems(search, box)
+    if (cost >= least) continue
+
     for (const text of texts) {
       const area = overlapArea(text, box)
       if (area > 0) cost += COST.text + COST.textMm2 * area
     }
+    if (cost >= least) continue
+
     for (const symbol of obstacles) cost += COST.symbolMm2 * overlapArea(symbol, box)
     for (const other of taken) {
       if (cost >= least) break

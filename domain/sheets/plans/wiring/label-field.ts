@@ -26,7 +26,7 @@ import {
 } from './label-geometry.ts'
 import type { LaneLayout } from './lanes.ts'
 import type { DrawnLabel } from './leader-shelf.ts'
-import { edgesOf, inPoly, type SheetPolygon } from './polygons.ts'
+import { boxHitsPoly, edgesOf, inPoly, type SheetPolygon } from './polygons.ts'
 import { segmentsOf } from './polylines.ts'
 import { type CellMap, roomMap, takenMap } from './taken-map.ts'
 import { thinLines } from './thin-lines.ts'
@@ -167,6 +167,12 @@ export class LabelField {
       this.#roomCells.valueAt(x0, y1) === number &&
       this.#roomCells.valueAt(x1, y1) === number
     )
+  }
+
+  /** Whether the box lies outside of all rooms and their walls. */
+  isOutside(box: SheetBox): boolean {
+    const withWalls = inflate(box, this.#wallWidth)
+    return !this.rooms.some((room) => boxHitsPoly(withWalls, room))
   }
 
   /** A quick look whether a leader may bend there. */

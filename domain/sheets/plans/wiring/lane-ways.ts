@@ -9,7 +9,7 @@
 import { leastBy } from '../../../room/lists.ts'
 import type { SheetPoint } from '../../base/boxes.ts'
 import { nearestOn } from './label-geometry.ts'
-import { type LaneCable, type LaneNetwork, type LineRun, SAME_DIRECTION } from './lane-network.ts'
+import type { LaneCable, LaneNetwork, LineRun } from './lane-network.ts'
 import { segmentsOf } from './polylines.ts'
 import { between, cross, distance, dot, meets, moved, SAME_POINT, towards } from './vectors.ts'
 
@@ -22,7 +22,7 @@ interface Leg {
 }
 
 /** Legs that lean less towards each other meet too far away. */
-const PARALLEL = 0.05
+const PARALLEL = 0.3
 const UPRIGHT = 0.1
 
 /** How much of a corner at a harness is cut off, and at most as a share of the legs. */
@@ -107,7 +107,10 @@ export class LaneWay {
   /** Where the lane passes a point of the cable; null for any other point. */
   at(point: SheetPoint): SheetPoint | null {
     const i = this.#points.findIndex((own) => meets(own, point))
-    return i < 0 ? null : this.#pointAt(i)
+    if (i < 0) return null
+    // Next to corners the lane may bend before it gets there.
+    const usual = this.#pointAt(i)
+    return this.#nearestTo(usual) ?? usual
   }
 
   #pointAt(i: number): SheetPoint {
@@ -124,8 +127,7 @@ export class LaneWay {
     }
     const onward = towards(point, this.#points[i + 1]!)
     const change = distance(before.aside, after.aside)
-    const isStraight =
-      Math.abs(cross(before.dir, after.dir)) < SAME_DIRECTION && change > SAME_POINT
+    const isStraight = Math.abs(cross(before.dir, after.dir)) < PARALLEL && change > SAME_POINT
     if (!isStraight) {
       const bend = corner(point, before, after)
       if (before.run.line.isHarness === after.run.line.isHarness) return [bend]
@@ -139,7 +141,7 @@ export class LaneWay {
     const ends = [moved(point, before.aside, 1), moved(point, after.aside, 1)] as const
     // Lanes spread where the harness ends, the outer ones first: on it, none lies upon another.
     return after.run.line.isHarness || !before.run.line.isHarness
-      ? [ends[0], moved(ends[1], onward, change)]
+      ? [ends[0], moved(ends[1], onward, Math.min(change, this.#lengthOf(after.run) / 2))]
       : [moved(ends[0], onward, -change), ends[1]]
   }
 

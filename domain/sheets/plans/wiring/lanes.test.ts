@@ -62,6 +62,14 @@ describe('laneLayout', () => {
     expect(lane).toHaveLength(3)
   })
 
+  it('leads a lane on to the end of its line though the last point lies a little aside', () => {
+    const last = cable('c', [50, 100], [90, 100], [91, 99.9])
+    const upward = [1, 2, 3].map((i) => cable(`${i}`, [50, 100], [90, 100], [90, 60 - i]))
+    const [from, to] = laneLayout([last, ...upward]).lanes.get('c')!
+    expect(to![1]).toBe(from![1])
+    expect(to![0]).toBe(90)
+  })
+
   it('stays in line with a junction box at which its cable ends', () => {
     const obstacles = [{ box: { x0: 49, y0: 99, x1: 51, y1: 101 }, soft: true }]
     expect(startsOf([b], { walls: [wallAt(96.8)], obstacles })).toEqual([0])

@@ -5,7 +5,7 @@ import type { LabelField, Whereabouts } from './label-field.ts'
 import { isInLabelArea, SHELF_AIR } from './label-geometry.ts'
 import type { Ray } from './leader-rays.ts'
 import { TICK } from './leader-shelf.ts'
-import { boxHitsPoly, boxInPoly } from './polygons.ts'
+import { boxInPoly } from './polygons.ts'
 
 /** A place that only lacked room, and what took it. */
 export interface Miss {
@@ -90,8 +90,7 @@ export class LeaderRules {
     const isInRoom = field.rooms.some(
       (outline) => (room === 'any' || room === outline) && boxInPoly(around, outline),
     )
-    if (!isInRoom && (!outside || field.rooms.some((other) => boxHitsPoly(box, other))))
-      return false
+    if (!isInRoom && (!outside || !field.isOutside(box))) return false
     if (field.crosses(box) || field.hasThinLine(inflate(box, THIN_AIR))) return false
 
     const besideWalls = isInRoom && isRelaxed

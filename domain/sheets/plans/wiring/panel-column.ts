@@ -20,7 +20,7 @@ import { textWidth } from '../../base/text.ts'
 import type { PanelStart } from './combs.ts'
 import type { LabelField, Whereabouts } from './label-field.ts'
 import { CABLE_LABEL_H } from './net-groups.ts'
-import { boxHitsPoly, boxInPoly, wallCrossings } from './polygons.ts'
+import { boxInPoly, wallCrossings } from './polygons.ts'
 import { moved } from './vectors.ts'
 
 export interface ColumnRow {
@@ -120,7 +120,7 @@ function placeBehind(
   const places = { room: null, outside: true }
   const place = nearestPlace(field, bend, behind(), layout, places, (end, box) => {
     return (
-      isOutside(field, box) &&
+      field.isOutside(box) &&
       isPlaceFree(field, box, 0.4) &&
       wallCrossings([bend, end], field.rooms) === 0 &&
       !field.isNearThinLine(bend, end) &&
@@ -204,11 +204,7 @@ function passesNothing(
 
 /** In one room or outside of all. */
 function isSomewhere(field: LabelField, box: SheetBox): boolean {
-  return isOutside(field, box) || field.rooms.some((room) => boxInPoly(box, room))
-}
-
-function isOutside({ rooms }: LabelField, box: SheetBox): boolean {
-  return !rooms.some((room) => boxHitsPoly(box, room))
+  return field.isOutside(box) || field.rooms.some((room) => boxInPoly(box, room))
 }
 
 function isPlaceFree(field: LabelField, box: SheetBox, margin: number): boolean {
