@@ -62,6 +62,7 @@ export function drawWiring(
       ...[...symbols, ...ductBoxes(context)].map((box) => ({ box })),
       ...boxes.map(({ at }) => ({ box: boxAround(...at, BOX_SYMBOL), soft: true })),
     ],
+    boxes: boxes.map(({ at }) => ({ at, r: BOX_SYMBOL })),
     root,
     panelFront: PANEL_SYMBOL.width - 1,
     mostLanes: MOST_LANES[net],

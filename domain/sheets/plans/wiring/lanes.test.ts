@@ -103,7 +103,8 @@ describe('laneLayout', () => {
     const [upper, lower] = [cable('a', [50, 100], [110, 100]), cable('b', [50, 100], [110, 100])]
     const walls = [wallAt(97), wallAt(103)]
     const box = { x0: 74, y0: 98.4, x1: 76, y1: 100.4 }
-    const { lanes } = laneLayout([upper, lower], { walls, obstacles: [{ box, soft: true }] })
+    const boxes = [{ at: [75, 99.4] as const, r: 1 }]
+    const { lanes } = laneLayout([upper, lower], { walls, boxes })
     const crossing = [...lanes.values()].filter((lane) =>
       segmentsOf(lane).some(([from, to]) => segmentHitsBox(from, to, box)),
     )

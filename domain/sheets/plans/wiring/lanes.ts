@@ -30,6 +30,8 @@ export const LANE_SPACING = 0.9
 export interface LaneOptions extends Partial<Surroundings> {
   /** Where the panel's cables begin. */
   root?: SheetPoint | undefined
+  /** Junction boxes, around which cables of others lead. */
+  boxes?: readonly Fixture[]
   /** More cables side by side make a harness; as many as there are when absent. */
   mostLanes?: number | undefined
 }
@@ -47,7 +49,7 @@ export interface LaneLayout {
 }
 
 export function laneLayout(cables: readonly LaneCable[], options: LaneOptions = {}): LaneLayout {
-  const { root, mostLanes, ...surroundings } = options
+  const { boxes = [], root, mostLanes, ...surroundings } = options
   const all = { spacing: LANE_SPACING, fixtures: [], walls: [], obstacles: [], ...surroundings }
   const network = laneNetwork(cables, {
     panel: options.panelFront ? root : undefined,
@@ -59,10 +61,6 @@ export function laneLayout(cables: readonly LaneCable[], options: LaneOptions = 
 
   const edges = network.edges.map((edge) => laidEdge(edge, network, cables))
   const ways = laneWays(network, cables)
-  // Junction boxes.
-  const boxes = all.obstacles.flatMap(({ box: { x0, y0, x1, y1 }, soft }): Fixture[] =>
-    soft ? [{ at: [(x0 + x1) / 2, (y0 + y1) / 2], r: (x1 - x0) / 2 }] : [],
-  )
   const drawn = cables.map(({ id }, i) => {
     const own = endsAndStops(i, network, cables)
     const foreign = [...all.fixtures, ...boxes].filter(
