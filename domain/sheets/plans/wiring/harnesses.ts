@@ -1,17 +1,14 @@
 // Where so many cables run together that they are drawn as one thick line, a harness.
 //
-//   ════════════╗ 9 cables          a harness
-//       ║ 2     ╚═══ 7
+//   ════════════╗ 14 cables         a harness
+//       ║ 2     ╚═══ 12
 //
-// A few cables more than usual may still run side by side over a short way: a harness there would only hide
-// them. Ways are sequences of nodes; a step between two nodes has the same key in both directions.
+// Where it ends, the cables that go straight on spread into lanes. It leads them past those that turn off there,
+// so that they don't cross. Ways are sequences of nodes; a step between two nodes has the same key in both
+// directions.
 
 import type { SheetPoint } from '../../base/boxes.ts'
-import { distance, meets } from './vectors.ts'
-
-/** Shorter harnesses must bundle many cables. */
-const LEAST_LENGTH = 12
-const MANY = 10
+import { cross, meets, towards } from './vectors.ts'
 
 interface Step {
   key: string
@@ -32,18 +29,43 @@ export function harnessSteps(
   panel?: SheetPoint,
 ): ReadonlySet<string> {
   const steps = stepsOf(sequences)
-  const crowded = steps.filter(({ cables }) => cables > mostLanes)
-  const isWorthIt = (steps: readonly Step[]): boolean => {
-    const lengths = steps.map(({ ends: [a, b] }) => distance(nodes[a]!, nodes[b]!))
-    const length = lengths.reduce((sum, step) => sum + step, 0)
-    return length >= LEAST_LENGTH || steps.some(({ cables }) => cables > MANY)
-  }
-  const harnesses = connected(crowded).filter(isWorthIt).flat()
   const leavesPanel = ({ ends }: Step): boolean =>
     panel !== undefined && ends.some((end) => meets(nodes[end]!, panel))
-  const fromPanel = harnesses.some(leavesPanel) ? steps.filter(leavesPanel) : []
-  return new Set([...harnesses, ...fromPanel].map(({ key }) => key))
+  const crowded = steps.filter(({ cables }) => cables > mostLanes)
+  const fromPanel = crowded.some(leavesPanel) ? steps.filter(leavesPanel) : []
+  const harness = new Set([...crowded, ...fromPanel])
+  for (const step of harness) {
+    for (const end of step.ends) {
+      const onward = pastTurnoffs(step, end, steps, harness, nodes)
+      // The set grows while it is gone through.
+      if (onward) harness.add(onward)
+    }
+  }
+  return new Set([...harness].map(({ key }) => key))
 }
+
+/** Fewer cables cross each other without confusing anybody. */
+const FEW = 2
+
+/** The step that goes straight on from the harness' end, when many turn off there. */
+function pastTurnoffs(
+  step: Step,
+  end: number,
+  steps: readonly Step[],
+  harness: ReadonlySet<Step>,
+  nodes: readonly SheetPoint[],
+): Step | undefined {
+  const leaving = steps.filter((other) => other.ends.includes(end) && !harness.has(other))
+  const onward = leaving.find(({ ends }) => {
+    const ways = [step.ends, ends].map(([a, b]) => towards(nodes[a]!, nodes[b]!))
+    return Math.abs(cross(ways[0]!, ways[1]!)) < STRAIGHT
+  })
+  const turnoffs = leaving.filter((other) => other !== onward)
+  const isMany = onward && onward.cables > FEW && turnoffs.some(({ cables }) => cables > FEW)
+  return isMany ? onward : undefined
+}
+
+const STRAIGHT = 0.03
 
 function stepsOf(sequences: readonly (readonly number[])[]): Step[] {
   const steps = new Map<string, Step>()
@@ -55,17 +77,4 @@ function stepsOf(sequences: readonly (readonly number[])[]): Step[] {
     }
   }
   return [...steps.values()]
-}
-
-/** Steps that hang together, in one list each. */
-function connected(steps: readonly Step[]): Step[][] {
-  const found: Step[][] = []
-  for (const step of steps) {
-    const isTouching = (others: readonly Step[]): boolean =>
-      others.some(({ ends }) => ends.some((end) => step.ends.includes(end)))
-    const touching = found.filter(isTouching)
-    const apart = found.filter((others) => !touching.includes(others))
-    found.splice(0, found.length, ...apart, [...touching.flat(), step])
-  }
-  return found
 }

@@ -25,7 +25,7 @@ interface Leg {
 const PARALLEL = 0.3
 const UPRIGHT = 0.1
 
-/** How much of a corner at a harness is cut off, and at most as a share of the legs. */
+/** How much of a corner at a harness is cut off, and at most as a share of the lane's own leg. */
 const CUT = { by: 1.2, share: 0.4 }
 
 /** The straight part of a lane along one line. */
@@ -131,11 +131,8 @@ export class LaneWay {
     if (!isStraight) {
       const bend = corner(point, before, after)
       if (before.run.line.isHarness === after.run.line.isHarness) return [bend]
-      const by = Math.min(
-        CUT.by,
-        CUT.share * this.#lengthOf(before.run),
-        CUT.share * this.#lengthOf(after.run),
-      )
+      const lane = before.run.line.isHarness ? after : before
+      const by = Math.min(CUT.by, CUT.share * this.#lengthOf(lane.run))
       return [moved(bend, towards(point, this.#points[i - 1]!), by), moved(bend, onward, by)]
     }
     const ends = [moved(point, before.aside, 1), moved(point, after.aside, 1)] as const

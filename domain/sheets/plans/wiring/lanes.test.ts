@@ -123,8 +123,8 @@ describe('laneLayout', () => {
   describe('with more cables than lanes', () => {
     const along = (count: number, ...way: SheetPoint[]) =>
       Array.from({ length: count }, (_, i) => cable(`${way.length}-${i}`, ...way))
-    const up = along(3, [50, 100], [80, 100], [80, 60])
-    const onward = along(4, [50, 100], [80, 100], [100, 100], [120, 100])
+    const up = along(2, [50, 100], [80, 100], [80, 60])
+    const onward = along(6, [50, 100], [80, 100], [100, 100], [120, 100])
     const { harnesses, strands, lanes } = laneLayout([...up, ...onward], { mostLanes: 6 })
 
     it('bundles them in a harness up to where they part', () => {
@@ -143,16 +143,14 @@ describe('laneLayout', () => {
         expect(bend[0]).toBeGreaterThan(start[0])
         return `${rounded(start)} ${rounded(bend)}`
       })
-      expect(new Set(starts).size).toBe(7)
+      expect(new Set(starts).size).toBe(8)
       expect(lanes.get(up[0]!.id)![0]).toEqual([50, 100])
     })
 
-    it('lets them run side by side over a short way', () => {
-      const short = [...up, ...onward].map((long) => ({
-        ...long,
-        pts: [[75, 100] as const, ...long.pts.slice(1)],
-      }))
-      expect(laneLayout(short, { mostLanes: 6 }).harnesses).toEqual([])
+    it('leads those that go straight on past many that turn off, so that none cross', () => {
+      const many = along(3, [50, 100], [80, 100], [80, 60])
+      const [harness] = laneLayout([...many, ...onward], { mostLanes: 6 }).harnesses
+      expect(harness![1][0]).toBeGreaterThan(95)
     })
   })
 
