@@ -100,6 +100,9 @@ export function onboardingCard(input: Input): FirstSteps {
   }
 }
 
+/** The last answer, and what it was made of: most changes of the database leave that as it was. */
+let known: { from: readonly unknown[]; card: FirstSteps } | null = null
+
 /** Masters have no checklist. */
 export function onboardingCardFromDb(
   db: LocalDb,
@@ -108,14 +111,17 @@ export function onboardingCardFromDb(
   if (!isForeman) return null
 
   const projects = db.projects()
-  return onboardingCard({
-    isForeman,
-    projects,
-    rooms: firstOf(projects, (projectId) => measuredRoom(db.rooms(projectId))),
-    photos: firstOf(projects, (projectId) => wallPhoto(db.photos({ projectId }))),
-    server: readOnboarding(db),
-    dismissedOnPhone: dismissedOnPhone(db),
-  })
+  const rooms = firstOf(projects, (projectId) => measuredRoom(db.rooms(projectId)))
+  const photos = firstOf(projects, (projectId) => wallPhoto(db.photos({ projectId })))
+  const server = readOnboarding(db)
+  const dismissed = dismissedOnPhone(db)
+
+  const from = [projects, ...rooms, null, ...photos, server, dismissed]
+  if (from.length !== known?.from.length || from.some((part, i) => part !== known?.from[i])) {
+    const input = { isForeman, projects, rooms, photos, server, dismissedOnPhone: dismissed }
+    known = { from, card: onboardingCard(input) }
+  }
+  return known.card
 }
 
 /** One record is enough for its step: the others would only delay the screen. */
