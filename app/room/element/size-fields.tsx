@@ -62,15 +62,7 @@ export function SizeFields({
           onChange={(mm) => onSize(field, mm)}
           positive={field !== 'offset' && field !== 'elevation'}
           placeholder={sizePlaceholder(field, type, draft)}
-          badge={
-            <NeedBadge
-              type={type}
-              field={field}
-              required={required}
-              placed={placed}
-              filled={draft.sizes[field] !== undefined}
-            />
-          }
+          badge={<NeedBadge type={type} field={field} required={required} placed={placed} />}
           hint={sizeHint(field, type, draft, onPhoto)}
           highlight={field === focus || (insists && required && draft.sizes[field] === undefined)}
           autoFocus={field === focus}
@@ -87,14 +79,13 @@ interface NeedProps {
   field: ElementField
   required: boolean
   placed: boolean
-  filled: boolean
 }
 
-function NeedBadge({ type, field, required, placed, filled }: NeedProps) {
+function NeedBadge({ type, field, required, placed }: NeedProps) {
   const isDrawn =
     field === 'offset' || field === 'elevation' || (field === 'width' && type === 'led')
   if (placed && isDrawn) return <Badge text="необязательно" />
-  if (required) return <Badge text="нужно" tone={filled ? 'ok' : 'error'} />
+  if (required) return <Badge text="нужно" tone="error" />
   if (optionalFields(type).includes(field)) return <Badge text="если не типовая" />
   return <Badge text="желательно" tone="warning" />
 }

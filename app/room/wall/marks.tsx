@@ -1,5 +1,5 @@
-// Marks that stay on a wall between touches: frames around the selected points, or around the one whose
-// card is open, and the place that waits for a kind from the palette.
+// Marks that stay on a wall between touches: frames around the selected points, and the place that
+// waits for a kind from the palette.
 
 import {
   elementAnchor,

@@ -123,15 +123,10 @@ function useWallTouches({ live, send }: Editor, canvas: RefObject<View | null>) 
 function Marks({ editor: { live }, scene, sheet }: Pick<Props, 'editor' | 'scene' | 'sheet'>) {
   const { textSize } = sheet
   const selection = useLive(live, (state) => state.selection)
-  const openId = useLive(live, (state) => state.openId)
   const spot = useLive(live, (state) => state.spot)
   return (
     <>
-      <SelectionFrames
-        selection={openId ? [openId] : selection}
-        scene={scene}
-        textSize={textSize}
-      />
+      <SelectionFrames selection={selection} scene={scene} textSize={textSize} />
       {spot && <SpotMark spot={spot} scene={scene} textSize={textSize} />}
     </>
   )
