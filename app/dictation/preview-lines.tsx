@@ -27,8 +27,20 @@ export function PreviewGroup({ title, color = colors.success, children }: GroupP
   )
 }
 
-export function Line(line: { icon: IconName; color: string; text: string }) {
+interface LineProps {
+  icon: IconName
+  color: string
+  text: string
+}
+
+export function Line(line: LineProps) {
   return <StatusLine {...line} textStyle={styles.choiceText} />
+}
+
+/** Lines that look alike; the same text may come twice. */
+export function Lines({ texts, ...look }: Omit<LineProps, 'text'> & { texts: readonly string[] }) {
+  // biome-ignore lint/suspicious/noArrayIndexKey: lines are told apart by their order alone
+  return texts.map((text, i) => <Line key={i} {...look} text={text} />)
 }
 
 /** A piece of the text, and what to mend about it. */
@@ -74,9 +86,7 @@ export function NotUnderstood({ unknown, rejected, advice }: NotUnderstoodProps)
 
   return (
     <PreviewGroup title="Не понял:" color={colors.danger}>
-      {lines.map((text) => (
-        <Line key={text} icon="close" color={colors.danger} text={text} />
-      ))}
+      <Lines icon="close" color={colors.danger} texts={lines} />
       <Text style={type.note}>{advice}</Text>
     </PreviewGroup>
   )

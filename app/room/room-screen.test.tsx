@@ -49,6 +49,23 @@ it('a question about an element opens the size that it is about', () => {
   expect(lastHref).toMatchObject({ params: { roomId, elementId: 'e', focus: 'offset' } })
 })
 
+it('of questions that read alike each goes when it is answered', async () => {
+  const lost = { offset: 0, distance: 0, wallId: 'gone' }
+  open({ tab: 'questions' }, (room) => ({
+    ...room,
+    ceiling: [
+      { ...lost, id: 'a', kind: 'chandelier' },
+      { ...lost, id: 'b', kind: 'spot' },
+      { ...lost, id: 'c', kind: 'spot' },
+    ],
+  }))
+  const alike = () => screen.queryAllByRole('button', { name: /Спот на потолке привязан к стене/ })
+  await waitFor(() => expect(alike()).toHaveLength(2))
+  updateRoom(database(), roomId, (room) => ({ ...room, ceiling: room.ceiling!.slice(2) }))
+  await waitFor(() => expect(screen.queryByText(/Люстра/)).toBeNull())
+  expect(alike()).toHaveLength(1)
+})
+
 it('points placed by norms are confirmed together, after a question', async () => {
   open({ tab: 'elements' }, (room) => ({
     ...room,

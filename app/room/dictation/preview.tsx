@@ -12,6 +12,7 @@ import {
   ConflictChoice,
   describeProblem,
   Line,
+  Lines,
   NotUnderstood,
   PreviewGroup,
   Troubles,
@@ -103,9 +104,7 @@ export function Preview({
       <Troubles merged={merged} ref={troublesRef}>
         {problems.length > 0 && (
           <PreviewGroup title="Уточните:" color={colors.warning}>
-            {problems.map(describeProblem).map((text) => (
-              <Line key={text} icon="alert" color={colors.warning} text={text} />
-            ))}
+            <Lines icon="alert" color={colors.warning} texts={problems.map(describeProblem)} />
           </PreviewGroup>
         )}
         <NotUnderstood

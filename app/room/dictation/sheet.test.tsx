@@ -55,6 +55,14 @@ describe('dictated measurements', () => {
     expect([onApplied.mock.calls, onClose.mock.calls.length]).toEqual([[[2]], 1])
   })
 
+  it('tell what was not understood of the present text alone', async () => {
+    await open()
+    type('бубубу, ага, стена 1 3,20, ага')
+    expect(screen.getAllByText('«ага»')).toHaveLength(2)
+    type('ага, стена 1 3,20')
+    expect(screen.getAllByText('«ага»')).toHaveLength(1)
+  })
+
   it('say which lengths of the room they replace', async () => {
     const first = await open()
     type('потолок 2,70, стена 1 3,20')

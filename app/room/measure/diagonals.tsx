@@ -125,15 +125,15 @@ interface NewProps {
 
 function NewDiagonal({ corners, free, highlight, onAdd }: NewProps) {
   const [isOpen, setIsOpen] = useState(false)
-  const [from, setFrom] = useState(free[0])
-  const [to, setTo] = useState(free[1])
+  /** Stays with the length when the form is closed without saving; null for the next diagonal. */
+  const [chosen, setChosen] = useState<Corners | null>(null)
   const [length, setLength] = useState<number>()
+  const [from, to] = chosen ?? free
   // A chosen corner may have gone with its wall.
   const [fromCorner, toCorner] = [Math.min(from, corners - 1), Math.min(to, corners - 1)]
 
   function open() {
-    setFrom(free[0])
-    setTo(free[1])
+    setChosen([from, to])
     setIsOpen(true)
   }
 
@@ -153,6 +153,7 @@ function NewDiagonal({ corners, free, highlight, onAdd }: NewProps) {
     if (length === undefined) return
     onAdd({ fromCorner, toCorner, length })
     setIsOpen(false)
+    setChosen(null)
     setLength(undefined)
   }
 
@@ -160,8 +161,18 @@ function NewDiagonal({ corners, free, highlight, onAdd }: NewProps) {
   return (
     <Card style={styles.highlight}>
       <Text style={type.title}>Новая диагональ</Text>
-      <CornerPicker label="Из угла" corners={corners} value={fromCorner} onChange={setFrom} />
-      <CornerPicker label="В угол" corners={corners} value={toCorner} onChange={setTo} />
+      <CornerPicker
+        label="Из угла"
+        corners={corners}
+        value={fromCorner}
+        onChange={(corner) => setChosen([corner, to])}
+      />
+      <CornerPicker
+        label="В угол"
+        corners={corners}
+        value={toCorner}
+        onChange={(corner) => setChosen([from, corner])}
+      />
       {isSame && <ErrorText text="Выберите два разных угла" />}
       <LengthField
         ref={takeFocus}

@@ -97,14 +97,15 @@ it('a wall goes only after a question that counts what stands on it', async () =
   await waitFor(() => expect(screen.queryByRole('button', { name: /Убрать стену/ })).toBeNull())
 })
 
+const pick = (group: string, name: string) =>
+  fireEvent.click(
+    within(screen.getByRole('radiogroup', { name: group })).getByRole('radio', { name }),
+  )
+
 it('a diagonal needs a length and two corners', async () => {
   await open()
   press('Добавить диагональ')
   const save = () => screen.getByRole('button', { name: 'Сохранить' })
-  const pick = (group: string, name: string) =>
-    fireEvent.click(
-      within(screen.getByRole('radiogroup', { name: group })).getByRole('radio', { name }),
-    )
   typeInto('Длина диагонали', '4,25')
   pick('В угол', '1')
   expect(screen.getByRole('alert').textContent).toBe('Выберите два разных угла')
@@ -120,6 +121,18 @@ it('a diagonal needs a length and two corners', async () => {
     fromCorner: 1,
     toCorner: 3,
   })
+})
+
+it('a diagonal that was not saved is still there when its form opens again', async () => {
+  await open()
+  press('Добавить диагональ')
+  pick('Из угла', '2')
+  pick('В угол', '4')
+  typeInto('Длина диагонали', '4,25')
+  press('Отмена')
+  press('Добавить диагональ')
+  press('Сохранить')
+  expect(saved().diagonals).toMatchObject([{ fromCorner: 1, toCorner: 3, length: 4250 }])
 })
 
 it.each([

@@ -31,7 +31,7 @@ export function QuestionsTab({ room, analysis, onOpenIssue }: Props) {
 
   const row = (issue: RoomIssue) => (
     <IssueRow
-      key={[issue.code, issue.field, issue.wallId, issue.elementId, issue.message].join()}
+      key={keyOf(issue)}
       issue={issue}
       text={issueText(issue, room)}
       onPress={() => onOpenIssue(issue)}
@@ -46,6 +46,11 @@ export function QuestionsTab({ room, analysis, onOpenIssue }: Props) {
       {firstOthers.map(row)}
     </>
   )
+}
+
+/** Two lights may have the same question. */
+function keyOf({ code, field, wallId, elementId, ceilingLightId, message }: RoomIssue): string {
+  return [code, field, wallId, elementId, ceilingLightId, message].join()
 }
 
 function spoken(room: Room, errors: readonly RoomIssue[], others: readonly RoomIssue[]): string[] {
