@@ -16,10 +16,10 @@ interface Look {
 }
 
 const LOOKS: Record<StatusLine['tone'], Look> = {
-  ok: { soft: colors.successSoft, ink: colors.success, icon: 'check' },
-  pending: { soft: colors.warningSoft, ink: colors.warning, icon: 'upload' },
+  ok: { soft: colors.successSoft, ink: colors.onSuccessSoft, icon: 'check' },
+  pending: { soft: colors.warningSoft, ink: colors.onWarningSoft, icon: 'upload' },
   offline: { soft: colors.offlineSoft, ink: colors.offline, icon: 'cloudOff' },
-  error: { soft: colors.dangerSoft, ink: colors.danger, icon: 'alert' },
+  error: { soft: colors.dangerSoft, ink: colors.onDangerSoft, icon: 'alert' },
 }
 
 export function SyncStatusBar() {

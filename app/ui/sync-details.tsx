@@ -105,7 +105,7 @@ function Refused({ entries }: { entries: SyncStatus['rejected'] }) {
         </View>
       ))}
       <Text style={type.note}>
-        Эти записи сохранены на телефоне. Поправьте их или отправьте ещё раз.
+        Эти записи сохранены на телефоне. Поправьте их — и они уйдут снова.
       </Text>
     </ScrollView>
   )

@@ -6,48 +6,23 @@ import { draftCovers, titleStyle } from './title-style'
 
 describe('brandFont', () => {
   const cases: [string, StyleProp<TextStyle>, boolean, TextStyle][] = [
-    [
-      'bold from 600',
-      { fontWeight: '600' },
-      false,
-      { fontFamily: family.bold, fontWeight: 'normal' },
-    ],
-    [
-      'regular below 600',
-      { fontWeight: '500' },
-      false,
-      { fontFamily: family.text, fontWeight: 'normal' },
-    ],
-    [
-      'bold by name',
-      { fontWeight: 'bold' },
-      false,
-      { fontFamily: family.bold, fontWeight: 'normal' },
-    ],
-    [
-      'regular without a weight',
-      undefined,
-      false,
-      { fontFamily: family.text, fontWeight: 'normal' },
-    ],
+    ['bold from 600', { fontWeight: '600' }, false, { fontFamily: family.bold }],
+    ['regular below 600', { fontWeight: '500' }, false, { fontFamily: family.text }],
+    ['bold by name', { fontWeight: 'bold' }, false, { fontFamily: family.bold }],
+    ['regular without a weight', undefined, false, { fontFamily: family.text }],
     [
       'a named family without its weight',
       { fontFamily: 'TevlanMono', fontWeight: 'bold' },
       false,
-      { fontFamily: family.mono, fontWeight: 'normal' },
+      { fontFamily: family.mono },
     ],
     ['the outer family inside a text', { color: 'red' }, true, { color: 'red' }],
-    [
-      'bold inside a text',
-      { fontWeight: 'bold' },
-      true,
-      { fontFamily: family.bold, fontWeight: 'normal' },
-    ],
+    ['bold inside a text', { fontWeight: 'bold' }, true, { fontFamily: family.bold }],
     [
       'the last of several weights',
       [{ fontWeight: 'bold' }, [null, { fontWeight: 'normal' }]],
       false,
-      { fontFamily: family.text, fontWeight: 'normal' },
+      { fontFamily: family.text },
     ],
   ]
   it.each(cases)('gives %s', (_, style, nested, expected) => {

@@ -17,27 +17,35 @@ import { colors, family } from './theme'
 /** True inside another text, whose family a text without weight inherits. */
 const Nested = createContext(false)
 
-/** The style with the brand's family in place of its weight. Nothing is copied: a ready style stays one. */
+/** The style with the brand's family in place of its weight. */
 export function brandFont(style: StyleProp<TextStyle>, nested: boolean): StyleProp<TextStyle> {
-  let weight: TextStyle['fontWeight']
-  let named = false
-  for (const part of ([style] as unknown[]).flat(Infinity)) {
-    const { fontWeight, fontFamily } = (part || {}) as TextStyle
-    weight = fontWeight ?? weight
-    named ||= fontFamily !== undefined
-  }
-  if (weight === undefined && (named || nested)) return style
-  if (named) return [style, fonts.ownFamily]
+  const { fontWeight, fontFamily } = StyleSheet.flatten(style) ?? {}
+  if (fontWeight === undefined && (fontFamily !== undefined || nested)) return style
 
-  const bold = weight === 'bold' || Number(weight) >= 600
-  return [style, bold ? fonts.bold : fonts.text]
+  const parts = ([style] as unknown[]).flat(Infinity).map(withoutWeight)
+  if (fontFamily !== undefined) return parts
+
+  const bold = fontWeight === 'bold' || Number(fontWeight) >= 600
+  return [parts, bold ? fonts.bold : fonts.text]
 }
 
 const fonts = StyleSheet.create({
-  ownFamily: { fontWeight: 'normal' },
-  text: { fontFamily: family.text, fontWeight: 'normal' },
-  bold: { fontFamily: family.bold, fontWeight: 'normal' },
+  text: { fontFamily: family.text },
+  bold: { fontFamily: family.bold },
 })
+
+/** Each style with a weight, and its twin without: a browser makes a ready style only once. */
+const weightless = new WeakMap<object, TextStyle>()
+
+function withoutWeight(part: unknown): TextStyle | null {
+  if (!part) return null
+  const { fontWeight, ...rest } = part as TextStyle
+  if (fontWeight === undefined) return part
+
+  const twin = weightless.get(part) ?? StyleSheet.create({ rest }).rest
+  weightless.set(part, twin)
+  return twin
+}
 
 export function Text({
   style,
