@@ -4,7 +4,6 @@
 
 import type { ErrorInput } from '@crew/domain/contract/errors/reporter'
 import { systemClock } from './clock.ts'
-import type { LocalDb } from './db/local-db.ts'
 import { Listeners } from './listeners.ts'
 import { meRefresher } from './me-refresher.ts'
 import type { Clock, Foreground, Network } from './ports.ts'
@@ -13,7 +12,7 @@ import type { BrigadeStores, StorageBundle } from './storage/bundles.ts'
 import { type SyncContext, SyncEngine } from './sync/engine.ts'
 import { closedStorageStatus, type SyncStatus } from './sync/status.ts'
 import { voiceUploads } from './sync/voice-notes.ts'
-import { countUnsent, startedReports } from './unsent.ts'
+import { countUnsent } from './unsent.ts'
 import { pendingVoiceUploads } from './voice-notes.ts'
 
 interface Options {
@@ -84,19 +83,11 @@ export class SyncManager {
 
   /** What exists on this phone alone, in all brigades. */
   unsentEverywhere = (): number => {
-    return this.#openDatabases().reduce((count, db) => count + countUnsent(db), 0)
-  }
-
-  /** The names of projects with a report that was begun and not sent, in all brigades. */
-  projectsWithStartedReports(): string[] {
-    return this.#openDatabases().flatMap((db) => {
-      const begun = new Set(startedReports(db).map(({ projectId }) => projectId))
-      return db.projects().flatMap(({ id, data }) => (begun.has(id) ? data.name : []))
-    })
-  }
-
-  #openDatabases(): LocalDb[] {
-    return [...this.#brigades.values()].flatMap(({ bundle, engine }) => (engine ? bundle.db : []))
+    let count = 0
+    for (const { bundle, engine } of this.#brigades.values()) {
+      if (engine) count += countUnsent(bundle.db)
+    }
+    return count
   }
 
   syncNow(): void {

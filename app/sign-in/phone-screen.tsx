@@ -20,7 +20,7 @@ const SHORTEST_NUMBER = 10
 
 export function LoginScreen() {
   const router = useRouter()
-  const { requestOtp, status } = useAuth()
+  const { requestOtp } = useAuth()
   const params = useLocalSearchParams<{ phone?: string }>()
   const [phone, setPhone] = useState(() => formatPhone(params.phone ?? ''))
   const [error, setError] = useState<string | null>(null)
@@ -91,14 +91,6 @@ export function LoginScreen() {
           mono
         />
         <Button title="Получить код" onPress={submit} loading={busy} />
-        {/* The service wants a new sign-in, but what is on the phone stays open. */}
-        {status === 'signedIn' && (
-          <Button
-            title="Вернуться к объектам"
-            variant="ghost"
-            onPress={() => router.dismissTo('/projects')}
-          />
-        )}
       </SignInCard>
     </SignInFrame>
   )

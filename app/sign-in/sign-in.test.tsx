@@ -50,15 +50,13 @@ describe('the phone screen', () => {
     expect((await screen.findByRole('alert')).textContent).toBe('Подождите.')
     expect(screen.getByLabelText<HTMLInputElement>('Номер телефона').value).toBe('+996555123456')
   })
-})
 
-it('lets a user whose session was refused back to what is on the phone', async () => {
-  await startApp({ brigades: [BRIGADE] })
-  openRoute({ phone: '+996555123456' }, { canGoBack: true })
-  show(<LoginScreen />)
-  expect(screen.getByLabelText<HTMLInputElement>('Номер телефона').value).toBe('+996 555 123 456')
-  press('Вернуться к объектам')
-  expect(visits).toEqual(['dismissTo /projects'])
+  it('holds the number of a session that has ended', async () => {
+    await startApp({ brigades: [BRIGADE] })
+    openRoute({ phone: '+996555123456' }, { canGoBack: true })
+    show(<LoginScreen />)
+    expect(screen.getByLabelText<HTMLInputElement>('Номер телефона').value).toBe('+996 555 123 456')
+  })
 })
 
 describe('the code screen', () => {

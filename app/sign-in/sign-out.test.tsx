@@ -1,5 +1,4 @@
 import { createProject } from '@crew/data/mutations/projects'
-import { reportDraftKey, writeReportDraft } from '@crew/data/mutations/reports'
 import { screen, waitFor } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../testing/app'
@@ -30,20 +29,6 @@ describe('signing out', () => {
     )
     answer('Отмена')
     expect(visits).toEqual([])
-  })
-
-  it('names the project whose report was begun and never sent', async () => {
-    await startApp({ brigades: [BRIGADE] })
-    openRoute()
-    const db = database()
-    const projectId = createProject(db, PROJECT)
-    writeReportDraft(db, reportDraftKey(projectId), { reportId: 'r', state: {} })
-    show(<Screen title="Объекты" right={<SignOut />} />)
-    await screen.findByRole('button', { name: /^Синхронизация/ })
-    press('Выйти')
-    expect(screen.getByRole('alertdialog').textContent).toContain(
-      `Среди них — начатый отчёт: «${PROJECT.name}».`,
-    )
   })
 
   it('says when the phone could not forget the user, and tries again', async () => {

@@ -1,6 +1,5 @@
 // The control that signs out, after a question that says what would be lost with the phone's data.
 
-import { dataLayer } from '@crew/data/app'
 import { reportedMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
 import { usePendingEverywhere } from '@crew/data/react/sync'
@@ -21,7 +20,7 @@ export function SignOut() {
       message:
         unsent === 0
           ? 'Данные останутся на сервере. Войти можно снова по номеру телефона.'
-          : `На телефоне есть неотправленные изменения: ${unsent}. После выхода они пропадут.${startedReports()}`,
+          : `На телефоне есть неотправленные изменения: ${unsent}. После выхода они пропадут.`,
       confirm: 'Выйти',
       destructive: true,
     })
@@ -43,15 +42,4 @@ export function SignOut() {
   }
 
   return <IconButton icon="logout" label="Выйти" color={colors.muted} onPress={() => void ask()} />
-}
-
-/** The sync bar counts no report that was never sent: it has to be said where to look for one. */
-function startedReports(): string {
-  const projects = dataLayer().sync.projectsWithStartedReports()
-  if (projects.length === 0) return ''
-
-  const names = projects.map((name) => `«${name}»`).join(', ')
-  return projects.length === 1
-    ? ` Среди них — начатый отчёт: ${names}.`
-    : ` Среди них — начатые отчёты: ${names}.`
 }

@@ -72,7 +72,7 @@ export function reportDraftKey(projectId: string, reportId?: string | null): str
   return `${DRAFT_PREFIX}${projectId}:${reportId ?? NEW_REPORT}`
 }
 
-export interface StoredReportDraft {
+interface StoredReportDraft {
   key: string
   projectId: string
   reportId: string
