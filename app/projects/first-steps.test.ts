@@ -1,4 +1,3 @@
-import type { RoomRecord } from '@crew/data/db/records'
 import { newRoom } from '@crew/data/mutations/room-shape'
 import type { OnboardingResponse } from '@crew/domain/records/onboarding'
 import { describe, expect, it } from 'vitest'
@@ -15,9 +14,9 @@ const own = { id: 'p1', data: { name: 'Садовая' } }
 const older = { id: 'p2', data: { name: 'Лесная' } }
 const sample = { id: 's', data: { name: 'Пример', sample: true as const } }
 
-function room(projectId: string, lengths: number[]): Pick<RoomRecord, 'data'> {
+function room(projectId: string, lengths: number[]) {
   const walls = lengths.map((length, i) => ({ id: `w${i}`, length, angleToNext: 90 }))
-  return { data: { projectId, sortOrder: 0, room: { ...newRoom('r', 'Кухня'), walls } } }
+  return { projectId, room: { ...newRoom('r', 'Кухня'), walls } }
 }
 
 function answer(done: string[], more: Partial<OnboardingResponse> = {}): OnboardingResponse {
@@ -61,12 +60,11 @@ describe('the first steps', () => {
   })
 
   it('go away when the required ones are done, when hidden, and for masters', () => {
-    const taken = { takenAt: '', contentType: 'image/jpeg' as const }
     const all = {
       ...nothing,
       projects: [own],
       rooms: [room('p1', [3000, 4000, 3000, 4000])],
-      photos: [{ data: { ...taken, projectId: 'p1', roomId: 'r', wallId: 'w' } }],
+      photos: [{ projectId: 'p1', roomId: 'r', wallId: 'w' }],
       server: answer(['catalog', 'draft', 'send']),
     }
     expect(onboardingCard(all)).toMatchObject({ done: 6, visible: false })
@@ -92,7 +90,7 @@ describe('the first steps', () => {
     expect([isDone('photos'), isDone('measure')]).toEqual([false, false])
 
     db.put('photo', 'wall', { ...onWall, projectId: 'p1' })
-    db.put('room', 'r', room('p1', [3000, 4000, 3000, 4000]).data)
+    db.put('room', 'r', { ...room('p1', [3000, 4000, 3000, 4000]), sortOrder: 0 })
     expect([isDone('photos'), isDone('measure')]).toEqual([true, true])
     db.remove('wall')
     expect(isDone('photos')).toBe(false)

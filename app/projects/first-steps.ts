@@ -8,6 +8,7 @@ import type { LocalDb } from '@crew/data/db/local-db'
 import type { PhotoRecord, ProjectRecord, RoomRecord } from '@crew/data/db/records'
 import { bySchema, readParsed, writeParsed } from '@crew/data/parsed-settings'
 import {
+  type FieldRecords,
   fieldOnboardingSteps,
   ONBOARDING_STEPS,
   onboardingProgress,
@@ -19,14 +20,18 @@ const ONBOARDING_KEY = 'onboarding'
 /** Holds the time at which the foreman hid the card on this phone. */
 const ONBOARDING_DISMISSED_KEY = 'onboarding:dismissed'
 
-interface StepTexts {
+export interface FirstStep {
+  id: OnboardingStepId
+  done: boolean
   text: string
   /** For the steps in a row. */
   short: string
   /** Done on the service's web site. */
-  onSite?: true
-  optional?: true
+  onSite: boolean
+  optional: boolean
 }
+
+type StepTexts = Pick<FirstStep, 'text' | 'short'> & Partial<FirstStep>
 
 const STEPS: Record<OnboardingStepId, StepTexts> = {
   project: { text: 'Создайте объект', short: 'Объект' },
@@ -50,11 +55,6 @@ const STEPS: Record<OnboardingStepId, StepTexts> = {
   },
 }
 
-export interface FirstStep extends StepTexts {
-  id: OnboardingStepId
-  done: boolean
-}
-
 interface FirstSteps {
   visible: boolean
   steps: FirstStep[]
@@ -69,20 +69,22 @@ interface Input {
   isForeman: boolean
   /** The most recently changed first. */
   projects: Pick<ProjectRecord, 'id' | 'data'>[]
-  rooms: Pick<RoomRecord, 'data'>[]
-  photos: Pick<PhotoRecord, 'data'>[]
+  rooms: FieldRecords['rooms']
+  photos: FieldRecords['photos']
   server: OnboardingResponse | null
   dismissedOnPhone: boolean
 }
 
 export function onboardingCard(input: Input): FirstSteps {
-  const { isForeman, projects, server, dismissedOnPhone } = input
+  const { isForeman, projects, rooms, photos, server, dismissedOnPhone } = input
   const onPhone: Partial<Record<OnboardingStepId, boolean>> = fieldOnboardingSteps({
     projects: projects.map(({ id, data }) => ({ id, sample: data.sample })),
-    rooms: input.rooms.map(({ data }) => data),
-    photos: input.photos.map(({ data }) => data),
+    rooms,
+    photos,
   })
   const steps = ONBOARDING_STEPS.map((id) => ({
+    onSite: false,
+    optional: false,
     ...STEPS[id],
     id,
     done: onPhone[id] ?? server?.steps.some((step) => step.id === id && step.done) ?? false,
@@ -118,8 +120,15 @@ export function onboardingCardFromDb(
 
   const from = [projects, ...rooms, null, ...photos, server, dismissed]
   if (from.length !== known?.from.length || from.some((part, i) => part !== known?.from[i])) {
-    const input = { isForeman, projects, rooms, photos, server, dismissedOnPhone: dismissed }
-    known = { from, card: onboardingCard(input) }
+    const card = onboardingCard({
+      isForeman,
+      projects,
+      rooms: rooms.map(({ data }) => data),
+      photos: photos.map(({ data }) => data),
+      server,
+      dismissedOnPhone: dismissed,
+    })
+    known = { from, card }
   }
   return known.card
 }
@@ -161,7 +170,7 @@ export function readOnboarding(db: LocalDb): OnboardingResponse | null {
 }
 
 /** An unchanged answer writes nothing and so redraws nothing. */
-function writeOnboarding(db: LocalDb, answer: OnboardingResponse): void {
+export function writeOnboarding(db: LocalDb, answer: OnboardingResponse): void {
   writeParsed(db, ONBOARDING_KEY, answer)
 }
 

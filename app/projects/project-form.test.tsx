@@ -1,6 +1,4 @@
-import { ProjectData } from '@crew/domain/records/sync'
 import { screen, waitFor } from '@testing-library/react'
-import { is } from 'valibot'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../testing/app'
 import { answer, press, typeInto } from '../testing/hands'
@@ -39,16 +37,19 @@ describe('the project form', () => {
     await waitFor(() => expect(visits).toEqual(['back']))
   })
 
-  it('takes no longer texts than the service does', async () => {
-    await startApp({ brigades: [BRIGADE] })
+  it('keeps a text that is too long for the service, whose sync then asks to check it', async () => {
+    const { requests } = await startApp({ brigades: [BRIGADE] })
     openRoute()
     show(<ProjectFormScreen />)
-    for (const label of ['Название', 'Адрес', 'Имя клиента', 'Телефон клиента']) {
-      const { maxLength } = screen.getByLabelText<HTMLInputElement>(label)
-      typeInto(label, '1'.repeat(maxLength))
-    }
+    const name = 'Садовая '.repeat(30).trim()
+    typeInto('Название', name)
     press('Создать объект')
-    expect(is(ProjectData, database().projects()[0]?.data)).toBe(true)
+    expect(database().projects()[0]?.data.name).toBe(name)
+
+    await screen.findByRole('button', { name: /Сервер не принял: 1/ })
+    press(/Сервер не принял: 1/)
+    expect(screen.getByText('Запись заполнена не до конца — проверьте её.')).toBeTruthy()
+    expect(requests).not.toContain('POST /brigades/b1/sync/push')
   })
 
   it('lets a foreman delete an archived project that nobody can change', async () => {

@@ -4,7 +4,6 @@
 import { storage } from '@crew/data/app'
 import { createProject, updateProject } from '@crew/data/mutations/projects'
 import { useProject, useProjectLock } from '@crew/data/react/records'
-import { PROJECT_TEXT_MAX } from '@crew/domain/records/sync'
 import { useLocalSearchParams, useRouter } from 'expo-router'
 import { useRef, useState } from 'react'
 import { Button } from '../ui/button'
@@ -75,7 +74,6 @@ export function ProjectFormScreen() {
         }}
         error={error}
         placeholder="Например, «Садовая 12, кв. 5»"
-        maxLength={PROJECT_TEXT_MAX.name}
         autoCapitalize="sentences"
         autoFocus={!project}
         {...leadingTo(addressField)}
@@ -86,7 +84,6 @@ export function ProjectFormScreen() {
         value={address}
         onChangeText={setAddress}
         placeholder="Улица, дом, квартира"
-        maxLength={PROJECT_TEXT_MAX.address}
         autoCapitalize="sentences"
         {...leadingTo(clientField)}
       />
@@ -98,7 +95,6 @@ export function ProjectFormScreen() {
           value={clientName}
           onChangeText={setClientName}
           placeholder="Как обращаться"
-          maxLength={PROJECT_TEXT_MAX.clientName}
           autoCapitalize="words"
           {...leadingTo(phoneField)}
         />
@@ -108,7 +104,6 @@ export function ProjectFormScreen() {
           value={clientPhone}
           onChangeText={setClientPhone}
           placeholder="+996 … или +7 …"
-          maxLength={PROJECT_TEXT_MAX.clientPhone}
           inputMode="tel"
           mono
         />

@@ -48,7 +48,7 @@ export function ProjectsScreen() {
 }
 
 /** Sample projects behind all others, each group in its own order. */
-function sampleLast<Project extends Pick<ProjectRecord, 'data'>>(
+export function sampleLast<Project extends Pick<ProjectRecord, 'data'>>(
   projects: readonly Project[],
 ): Project[] {
   return [
