@@ -1,6 +1,6 @@
 import type { WallElement } from '@crew/domain/records/room'
 import { describe, expect, it } from 'vitest'
-import { elementCaption, elementTitle } from './element-titles'
+import { elementName, elementTitle } from './element-titles'
 
 describe('names of elements', () => {
   it.each<[Partial<WallElement>, string, string]>([
@@ -21,8 +21,9 @@ describe('names of elements', () => {
     [{ type: 'led', width: 995 }, 'LED-лента', 'LED-лента 1 м'],
     [{ type: 'led', width: 1500 }, 'LED-лента', 'LED-лента 1,5 м'],
     [{ type: 'led', width: 1235 }, 'LED-лента', 'LED-лента 1,24 м'],
+    [{ type: 'led', width: 1005 }, 'LED-лента', 'LED-лента 1,01 м'],
   ])('%o', (fields, name, title) => {
     const element: WallElement = { id: 'e', wallId: 'w', type: 'window', ...fields }
-    expect([elementCaption(element), elementTitle(element)]).toEqual([name, title])
+    expect([elementName(element), elementTitle(element)]).toEqual([name, title])
   })
 })

@@ -40,8 +40,9 @@ export const ELEMENT_TYPES = Object.entries(LABELS).map(([value, label]) => ({
   label,
 })) as readonly Option<ElementType>[]
 
+/** A type that only a newer version knows is called by itself. */
 export function elementLabel(type: ElementType): string {
-  return LABELS[type]
+  return LABELS[type] ?? type
 }
 
 const RISER_WORDS: Record<RiserMedium, string> = {
@@ -65,7 +66,7 @@ const LOW_VOLTAGE_WORDS: Record<LowVoltageKind, string> = {
 type Named = Pick<WallElement, 'type' | 'medium' | 'fixture' | 'installation' | 'lowVoltage'>
 
 /** Such as «Унитаз на инсталляции», «Стояк воды», «Розетка». */
-export function elementCaption(element: Named): string {
+export function elementName(element: Named): string {
   const { type, medium } = element
   if (type === 'plumbing') {
     return PLUMBING_FIXTURES[fixtureOf(element)].label + installationNote(element)
@@ -81,9 +82,7 @@ export function elementTitle(element: WallElement): string {
   const label = elementLabel(type)
   if (type === 'radiator') return radiatorTitle(element)
   if (type === 'lowvoltage') return `${label}: ${LOW_VOLTAGE_WORDS[lowVoltageOf(element)]}`
-  if (type === 'led' && width) {
-    return `${label} ${formatNumberRu(width / 1000)} м`
-  }
+  if (type === 'led' && width) return `${label} ${formatNumberRu(Math.round(width / 10) / 100)} м`
   if (type === 'riser' && medium) return `${label}: ${RISER_WORDS[medium]}`
   if (type === 'plumbing') {
     return `${label}: ${PLUMBING_FIXTURES[fixtureOf(element)].name}${installationNote(element)}`

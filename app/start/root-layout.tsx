@@ -33,7 +33,7 @@ export function RootLayout() {
 }
 
 /** Keeps the error reporter told which screen is open. */
-function ScreenTracker() {
+export function ScreenTracker() {
   const path = `/${useSegments().join('/')}`
   useEffect(() => setReportScreen(path), [path])
   return null

@@ -10,7 +10,7 @@ import { RADIATOR_CONNECTIONS, RADIATOR_KINDS, RADIATOR_WORKS } from '@crew/doma
 import { isCenteredType, OPENING_TYPES } from '@crew/domain/room/kinds'
 import { formatMetres } from '../../ui/lengths'
 import { lowerFirst } from '../../ui/vocabulary/words'
-import { elementCaption } from '../element-titles'
+import { elementName } from '../element-titles'
 import { gangLabel } from '../point-names'
 
 export function describeCommand(command: DictationCommand): string {
@@ -34,7 +34,7 @@ export function describeCommand(command: DictationCommand): string {
 
 function describeElement(command: ElementCommand): string {
   const { type, wall, sizes, gang, nth, add } = command
-  const name = elementCaption(command)
+  const name = elementName(command)
   const number = nth ? ` № ${nth}` : ''
   const title = add ? `Ещё ${lowerFirst(name)}` : name + number
   const places = gangLabel(type, gang).toLowerCase()

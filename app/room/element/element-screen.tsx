@@ -22,7 +22,7 @@ import { Screen } from '../../ui/screen'
 import { space } from '../../ui/theme'
 import { usePlaces } from '../../ui/use-places'
 import { lowerFirst } from '../../ui/vocabulary/words'
-import { elementCaption, elementTitle } from '../element-titles'
+import { elementName, elementTitle } from '../element-titles'
 import { type HintParams, suggestionFrom } from '../photos/hints'
 import { elementFrom, isFilled, openDraft, refusal } from './draft'
 import { ElementForm } from './element-form'
@@ -169,7 +169,7 @@ function OpenElement({ record, element, onRemove }: Props) {
         {element && (
           <DeleteButton
             title="Удалить элемент"
-            question={`Удалить: ${lowerFirst(elementCaption(element))}?`}
+            question={`Удалить: ${lowerFirst(elementName(element))}?`}
             onDelete={() => remove(element)}
           />
         )}

@@ -1,7 +1,5 @@
 // The power of an LED strip per metre, as the crew types it: tenths of a watt, at most 50.
 
-import { formatNumberRu } from '@crew/domain/language/words'
-
 type WattsReading = { kind: 'empty' } | { kind: 'invalid' } | { kind: 'ok'; value: number }
 
 export function parseWattsPerM(text: string): WattsReading {
@@ -14,5 +12,5 @@ export function parseWattsPerM(text: string): WattsReading {
 }
 
 export function formatWattsPerM(value: number | undefined): string {
-  return value === undefined ? '' : formatNumberRu(value)
+  return value === undefined ? '' : String(value).replace('.', ',')
 }

@@ -8,7 +8,7 @@ import { Badge } from '../../ui/badge'
 import { SectionTitle } from '../../ui/card'
 import { ListRow } from '../../ui/list-row'
 import { lowerFirst } from '../../ui/vocabulary/words'
-import { elementCaption } from '../element-titles'
+import { elementName } from '../element-titles'
 import { uncheckedPoints, uncheckedShort } from '../unchecked'
 import { ceilingLightTitle, ceilingRowSubtitle } from './ceiling-texts'
 
@@ -62,7 +62,7 @@ function wallSubtitle(room: Room, wall: SolvedWall, photos: number): string {
   const { wallId, measuredLength, fittedLength } = wall
   const names = (room.elements ?? [])
     .filter((element) => element.wallId === wallId)
-    .map((element) => lowerFirst(elementCaption(element)))
+    .map((element) => lowerFirst(elementName(element)))
   const unchecked = uncheckedPoints(room).filter((point) => point.wallId === wallId).length
   return [
     measuredLength === undefined
