@@ -97,8 +97,9 @@ export function Preview(props: Props) {
       <Troubles merged={merged} ref={troublesRef}>
         {problems.length > 0 && (
           <PreviewGroup title="Уточните:" color={colors.warning}>
-            {problems.map((problem) => (
-              <View key={problem.text} style={styles.problem}>
+            {problems.map((problem, i) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: the same piece may be said twice
+              <View key={i} style={styles.problem}>
                 <Line icon="alert" color={colors.warning} text={describeProblem(problem)} />
                 {problem.options && (
                   <WorkChoice
