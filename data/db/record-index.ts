@@ -85,10 +85,16 @@ export class RecordIndex {
   }
 
   #groupOf(entity: SyncEntity, projectId: string): Group {
-    const groups: ProjectGroups = this.#byProject.get(projectId) ?? new Map()
-    const group = groups.get(entity) ?? { records: new Map(), version: 0 }
-    if (groups.size === 0) this.#byProject.set(projectId, groups)
-    groups.set(entity, group)
+    let groups = this.#byProject.get(projectId)
+    if (!groups) {
+      groups = new Map()
+      this.#byProject.set(projectId, groups)
+    }
+    let group = groups.get(entity)
+    if (!group) {
+      group = { records: new Map(), version: 0 }
+      groups.set(entity, group)
+    }
     return group
   }
 
