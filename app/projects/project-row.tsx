@@ -8,7 +8,6 @@ import { useRouter } from 'expo-router'
 import { memo } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Badge, CompletenessBadge } from '../ui/badge'
-import { useTimeToCount } from '../ui/first-rows'
 import { ListRow } from '../ui/list-row'
 import { Text } from '../ui/text'
 import { space, type } from '../ui/theme'
@@ -17,10 +16,10 @@ import { plural } from '../ui/vocabulary/words'
 interface Props {
   project: ProjectRecord
   /** Counting questions analyses every room: the other rows wait for it. */
-  inSight: boolean
+  mayCount: boolean
 }
 
-export const ProjectRow = memo(function ProjectRow({ project, inSight }: Props) {
+export const ProjectRow = memo(function ProjectRow({ project, mayCount }: Props) {
   const router = useRouter()
   const roomCount = useDbValue((db) => db.rooms(project.id).length, 0)
   const { name, address, clientName, sample } = project.data
@@ -40,7 +39,7 @@ export const ProjectRow = memo(function ProjectRow({ project, inSight }: Props) 
           <View style={styles.meta}>
             {sample && <Badge text="Пример" tone="info" />}
             {roomCount > 0 ? (
-              <Counts projectId={project.id} inSight={inSight} rooms={roomCount} />
+              <Counts projectId={project.id} mayCount={mayCount} rooms={roomCount} />
             ) : (
               <Text style={type.note}>Нет комнат</Text>
             )}
@@ -48,7 +47,7 @@ export const ProjectRow = memo(function ProjectRow({ project, inSight }: Props) 
           {lock && <Badge text={LOCK_BADGE[lock]} icon="lock" />}
         </View>
       }
-      right={roomCount > 0 && <Completeness projectId={project.id} inSight={inSight} />}
+      right={roomCount > 0 && <Completeness projectId={project.id} mayCount={mayCount} />}
       onPress={() =>
         router.navigate({ pathname: '/projects/[projectId]', params: { projectId: project.id } })
       }
@@ -58,13 +57,12 @@ export const ProjectRow = memo(function ProjectRow({ project, inSight }: Props) 
 
 interface QuestionsProps {
   projectId: string
-  inSight: boolean
+  mayCount: boolean
 }
 
 /** Null until they have been counted. */
-function useQuestions({ projectId, inSight }: QuestionsProps): number | null {
-  const isTime = useTimeToCount(inSight)
-  return useDbValue((db) => (isTime ? questionCount(db, projectId) : null), 0)
+function useQuestions({ projectId, mayCount }: QuestionsProps): number | null {
+  return useDbValue((db) => (mayCount ? questionCount(db, projectId) : null), 0)
 }
 
 function Counts({ rooms, ...project }: QuestionsProps & { rooms: number }) {

@@ -4,6 +4,7 @@ import type { ProjectRecord } from '@crew/data/db/records'
 import { useAuth } from '@crew/data/react/auth'
 import { useProjects } from '@crew/data/react/records'
 import { useRouter } from 'expo-router'
+import { useDeferredValue } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { SignOut } from '../sign-in/sign-out'
 import { Button } from '../ui/button'
@@ -23,6 +24,7 @@ export function ProjectsScreen() {
   const { brigade } = useAuth()
   const projects = sampleLast(useProjects())
   const firstRows = useFirstRows(projects)
+  const isWhole = useDeferredValue(firstRows.length === projects.length, false)
   const sample = projects.find(({ data }) => data.sample)
 
   return (
@@ -40,7 +42,7 @@ export function ProjectsScreen() {
       {projects.length === 0 && <NoProjects />}
       <View style={styles.rows}>
         {firstRows.map((project, index) => (
-          <ProjectRow key={project.id} project={project} inSight={index < FIRST_ROWS} />
+          <ProjectRow key={project.id} project={project} mayCount={isWhole || index < FIRST_ROWS} />
         ))}
       </View>
     </Screen>
