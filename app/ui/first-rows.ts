@@ -12,10 +12,11 @@ const NEXT_ROWS = 46
 export function useFirstRows<Row>(rows: readonly Row[]): readonly Row[] {
   const [count, setCount] = useState(FIRST_ROWS)
   const isWhole = count >= rows.length
+  const next = count + NEXT_ROWS >= rows.length ? Infinity : count + NEXT_ROWS // a list once whole stays so
   useEffect(() => {
     if (isWhole) return
-    const timer = setTimeout(() => setCount(count + NEXT_ROWS))
+    const timer = setTimeout(() => setCount(next))
     return () => clearTimeout(timer)
-  }, [isWhole, count])
+  }, [isWhole, next])
   return rows.slice(0, count)
 }
