@@ -103,7 +103,7 @@ export function onboardingCard(input: Input): FirstSteps {
 }
 
 /** The last answer, and what it was made of: most changes of the database leave that as it was. */
-let known: { from: readonly unknown[]; card: FirstSteps } | null = null
+let latest: { from: readonly unknown[]; card: FirstSteps } | null = null
 
 /** Masters have no checklist. */
 export function onboardingCardFromDb(
@@ -119,7 +119,7 @@ export function onboardingCardFromDb(
   const dismissed = dismissedOnPhone(db)
 
   const from = [projects, ...rooms, null, ...photos, server, dismissed]
-  if (from.length !== known?.from.length || from.some((part, i) => part !== known?.from[i])) {
+  if (from.length !== latest?.from.length || from.some((part, i) => part !== latest?.from[i])) {
     const card = onboardingCard({
       isForeman,
       projects,
@@ -128,9 +128,9 @@ export function onboardingCardFromDb(
       server,
       dismissedOnPhone: dismissed,
     })
-    known = { from, card }
+    latest = { from, card }
   }
-  return known.card
+  return latest.card
 }
 
 /** One record is enough for its step: the others would only delay the screen. */
