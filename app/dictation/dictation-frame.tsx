@@ -1,7 +1,6 @@
 // The sheet of a dictation: recorder, text field, and a preview of what was understood, which the
 // caller draws. Mount it only while it is open: unmounting drops the text and a running recording.
 
-import { INPUT_TEXT_MAX } from '@crew/domain/records/sync'
 import { type ReactNode, type RefCallback, useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { canOpenAppSettings, openAppSettings } from '../platform/app-settings'
@@ -85,6 +84,11 @@ export function DictationFrame({
     if (!question || (await confirm(question))) onClose()
   }
 
+  async function cancelRecording() {
+    const question = { ...QUESTIONS.recording, confirm: 'Остановить', cancel: 'Продолжить' }
+    if (await confirm({ ...question, destructive: true })) draft.recorder.cancel()
+  }
+
   return (
     <BottomSheet
       visible
@@ -108,7 +112,13 @@ export function DictationFrame({
     >
       <View ref={places.contentRef} style={styles.column}>
         <Text style={type.note}>{hint}</Text>
-        {!locked && <VoiceInput draft={draft} label={recordingLabel} />}
+        {!locked && (
+          <VoiceInput
+            draft={draft}
+            label={recordingLabel}
+            onCancel={() => void cancelRecording()}
+          />
+        )}
         <View ref={places.placeRef('text')} style={styles.column}>
           <Field
             label={field.label}
@@ -117,7 +127,6 @@ export function DictationFrame({
             onChangeText={draft.setText}
             editable={!locked && !draft.recorder.recording}
             multiline
-            maxLength={INPUT_TEXT_MAX}
             placeholder={field.placeholder}
           />
           {hasText && <View style={styles.preview}>{children(places.placeRef('troubles'))}</View>}
@@ -127,7 +136,13 @@ export function DictationFrame({
   )
 }
 
-function VoiceInput({ draft, label }: { draft: DictationDraft; label: string | undefined }) {
+interface VoiceProps {
+  draft: DictationDraft
+  label: string | undefined
+  onCancel: () => void
+}
+
+function VoiceInput({ draft, label, onCancel }: VoiceProps) {
   const { recorder, trouble, note } = draft
   return (
     <>
@@ -138,7 +153,7 @@ function VoiceInput({ draft, label }: { draft: DictationDraft; label: string | u
         saving={recorder.saving}
         onStart={recorder.start}
         onStop={recorder.stop}
-        onCancel={recorder.cancel}
+        onCancel={onCancel}
         label={label}
       />
       {trouble && (

@@ -15,7 +15,7 @@ it('transcripts join what was typed, each once and in the order of recording', (
   const edited = { ...both, text: 'потолок 2,80' }
   const late = withTranscripts(edited, [note('a', 'стена 1'), note('c', 'я'.repeat(3000))])
   expect(late.text.slice(0, 14)).toBe('потолок 2,80 я')
-  expect([late.text.length, late.consumed]).toEqual([2000, ['a', 'b', 'c']])
+  expect([late.text.length, late.consumed]).toEqual([3013, ['a', 'b', 'c']])
 })
 
 it('a sheet opened with a voice note has its text already', () => {

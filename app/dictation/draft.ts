@@ -2,7 +2,6 @@
 // note joins it once, and what was typed meanwhile stays.
 
 import type { LocalVoiceNote } from '@crew/data/voice-notes'
-import { INPUT_TEXT_MAX } from '@crew/domain/records/sync'
 
 interface DraftText {
   text: string
@@ -25,7 +24,7 @@ export interface DraftStart {
 export function openDraft(start: DraftStart | null | undefined): DraftText {
   const notes = start?.noteId ? [start.noteId] : []
   return {
-    text: (start?.text ?? '').slice(0, INPUT_TEXT_MAX),
+    text: start?.text ?? '',
     typed: false,
     fromVoice: notes.length > 0,
     recorded: notes,
@@ -43,10 +42,9 @@ export function withTranscripts(draft: DraftText, notes: readonly LocalVoiceNote
   const ready = draft.recorded.filter((id) => transcripts.has(id) && !draft.consumed.includes(id))
   if (ready.length === 0) return draft
 
-  const text = ready.reduce((all, id) => joinText(all, transcripts.get(id) ?? ''), draft.text)
   return {
     ...draft,
-    text: text.slice(0, INPUT_TEXT_MAX),
+    text: ready.reduce((all, id) => joinText(all, transcripts.get(id) ?? ''), draft.text),
     fromVoice: true,
     consumed: [...draft.consumed, ...ready],
   }

@@ -37,18 +37,48 @@ describe('the project form', () => {
     await waitFor(() => expect(visits).toEqual(['back']))
   })
 
-  it('keeps a text that is too long for the service, whose sync then asks to check it', async () => {
-    const { requests } = await startApp({ brigades: [BRIGADE] })
+  it.each([
+    ['Название', 200],
+    ['Адрес', 500],
+    ['Имя клиента', 200],
+    ['Телефон клиента', 32],
+  ])('leaves «%s» whole and unsaved when it has more than %d characters', async (label, max) => {
+    await startApp({ brigades: [BRIGADE] })
     openRoute()
     show(<ProjectFormScreen />)
-    const name = 'Садовая '.repeat(30).trim()
-    typeInto('Название', name)
+    typeInto('Название', 'Садовая 12')
+    typeInto(label, '1'.repeat(max + 1))
     press('Создать объект')
-    expect(database().projects()[0]?.data.name).toBe(name)
+    expect(screen.getByRole('alert').textContent).toBe(`Слишком длинно: не больше ${max} знаков`)
+    const box = screen.getByLabelText<HTMLInputElement>(label)
+    expect(box.value).toHaveLength(max + 1)
+    expect(document.activeElement).toBe(box)
+    expect(database().projects()).toEqual([])
 
+    typeInto(label, ` ${'1'.repeat(max)} `)
+    press('Создать объект')
+    expect(database().projects()).toHaveLength(1)
+  })
+
+  it('makes one project of a double press', async () => {
+    await startApp({ brigades: [BRIGADE] })
+    openRoute()
+    show(<ProjectFormScreen />)
+    typeInto('Название', 'Садовая 12')
+    press('Создать объект')
+    press('Создать объект')
+    expect(database().projects()).toHaveLength(1)
+  })
+
+  it('finds a text that an older version saved too long, and that the service refused', async () => {
+    const { requests } = await startApp({ brigades: [BRIGADE] })
+    database().put('project', 'p', { name: 'Садовая '.repeat(30).trim() })
+    openRoute({ projectId: 'p' })
+    show(<ProjectFormScreen />)
     await screen.findByRole('button', { name: /Сервер не принял: 1/ })
     press(/Сервер не принял: 1/)
     expect(screen.getByText('Запись заполнена не до конца — проверьте её.')).toBeTruthy()
+    expect(screen.getByText('Слишком длинно: не больше 200 знаков')).toBeTruthy()
     expect(requests).not.toContain('POST /brigades/b1/sync/push')
   })
 

@@ -4,6 +4,7 @@
 import { storage } from '@crew/data/app'
 import { createProject, updateProject } from '@crew/data/mutations/projects'
 import { useProject, useProjectLock } from '@crew/data/react/records'
+import { PROJECT_TEXT_MAX } from '@crew/domain/records/sync'
 import { useLocalSearchParams, useRouter } from 'expo-router'
 import { useRef, useState } from 'react'
 import { Button } from '../ui/button'
@@ -13,6 +14,7 @@ import { useLeaveQuestion } from '../ui/leave-question'
 import { Screen } from '../ui/screen'
 import { leadingTo } from '../ui/take-focus'
 import { Text, type TextInputHandle } from '../ui/text'
+import { tooLong } from '../ui/text-limit'
 import { type } from '../ui/theme'
 import { DeleteProject } from './delete-project'
 
@@ -37,6 +39,12 @@ export function ProjectFormScreen() {
   const addressField = useRef<TextInputHandle>(null)
   const clientField = useRef<TextInputHandle>(null)
   const phoneField = useRef<TextInputHandle>(null)
+  const boxes = {
+    name: nameField,
+    address: addressField,
+    clientName: clientField,
+    clientPhone: phoneField,
+  }
 
   function save() {
     if (!name.trim()) {
@@ -44,8 +52,10 @@ export function ProjectFormScreen() {
       nameField.current?.focus()
       return
     }
+    const long = FIELDS.find((field) => tooLong(fields[field], PROJECT_TEXT_MAX[field]))
+    if (long) return boxes[long].current?.focus()
 
-    settle()
+    if (!settle()) return
     const { db } = storage()
     if (project) {
       updateProject(db, project.id, fields)
@@ -73,6 +83,7 @@ export function ProjectFormScreen() {
           setError(null)
         }}
         error={error}
+        maxLength={PROJECT_TEXT_MAX.name}
         placeholder="Например, «Садовая 12, кв. 5»"
         autoCapitalize="sentences"
         autoFocus={!project}
@@ -83,6 +94,7 @@ export function ProjectFormScreen() {
         label="Адрес"
         value={address}
         onChangeText={setAddress}
+        maxLength={PROJECT_TEXT_MAX.address}
         placeholder="Улица, дом, квартира"
         autoCapitalize="sentences"
         {...leadingTo(clientField)}
@@ -94,6 +106,7 @@ export function ProjectFormScreen() {
           label="Имя клиента"
           value={clientName}
           onChangeText={setClientName}
+          maxLength={PROJECT_TEXT_MAX.clientName}
           placeholder="Как обращаться"
           autoCapitalize="words"
           {...leadingTo(phoneField)}
@@ -103,6 +116,7 @@ export function ProjectFormScreen() {
           label="Телефон клиента"
           value={clientPhone}
           onChangeText={setClientPhone}
+          maxLength={PROJECT_TEXT_MAX.clientPhone}
           placeholder="+996 … или +7 …"
           inputMode="tel"
           mono

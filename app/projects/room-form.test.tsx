@@ -29,6 +29,17 @@ describe('the room form', () => {
     expect(visits).toEqual(['replace /rooms/[roomId]'])
   })
 
+  it('adds one room for a double press', async () => {
+    await startApp({ brigades: [BRIGADE] })
+    const projectId = createProject(database(), PROJECT)
+    openRoute({ projectId })
+    show(<RoomFormScreen />)
+    pick('Спальня')
+    press('Добавить комнату')
+    press('Добавить комнату')
+    expect(database().rooms(projectId)).toHaveLength(1)
+  })
+
   it('adds nothing to a project that is gone', async () => {
     await startApp({ brigades: [BRIGADE] })
     openRoute({ projectId: 'deleted' })

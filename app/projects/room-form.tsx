@@ -54,7 +54,7 @@ function RoomForm({ projectId, roomId }: { projectId: string; roomId: string | u
       return
     }
 
-    settle()
+    if (!settle()) return
     const { db } = storage()
     if (record) {
       updateRoom(db, record.id, (room) => ({

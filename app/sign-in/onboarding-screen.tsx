@@ -13,6 +13,7 @@ import { Field } from '../ui/field'
 import { Notice } from '../ui/notice'
 import { Screen } from '../ui/screen'
 import { Text } from '../ui/text'
+import { tooLong } from '../ui/text-limit'
 import { type } from '../ui/theme'
 import { useAttempt } from '../ui/use-attempt'
 import { withPhone } from '../ui/vocabulary/phone'
@@ -61,6 +62,7 @@ function NewBrigade({ further }: { further: boolean }) {
       setError('Напишите название бригады.')
       return
     }
+    if (tooLong(name, BRIGADE_NAME_MAX)) return
 
     void attempt('create', async () => {
       await createBrigade(name)

@@ -5,6 +5,7 @@ import { StyleSheet, type TextInputProps, View } from 'react-native'
 import { useReadOnly } from './read-only'
 import { useInSight } from './scrolled-body'
 import { Text, TextInput, type TextInputHandle } from './text'
+import { tooLong } from './text-limit'
 import { colors, family, font, radius, space, TOUCH, type } from './theme'
 
 /** Letters that fit a card on a phone 360 points wide. */
@@ -16,6 +17,8 @@ interface FieldProps extends Omit<TextInputProps, 'style'> {
   about?: string | undefined
   hint?: ReactNode
   error?: string | null | undefined
+  /** A longer text is told to be wrong, never cut. */
+  maxLength?: number
   /** Stands beside the label. */
   badge?: ReactNode
   /** Draws the eye to a value that waits for an answer. */
@@ -32,6 +35,7 @@ export function Field({
   about,
   hint,
   error,
+  maxLength = Number.POSITIVE_INFINITY,
   badge,
   highlight = false,
   suffix,
@@ -49,6 +53,7 @@ export function Field({
   // The example in an empty box can't wrap: it keeps its usual size, and a long one is smaller.
   const isExample = !input.value && !input.multiline
   const isLong = isExample && (input.placeholder?.length ?? 0) > LONG_EXAMPLE
+  const mistake = error || tooLong(input.value ?? '', maxLength)
 
   return (
     <View ref={column} style={styles.column}>
@@ -61,7 +66,7 @@ export function Field({
           styles.box,
           focused && styles.focused,
           highlight && styles.highlight,
-          error ? styles.wrong : null,
+          mistake ? styles.wrong : null,
           disabled && styles.disabled,
         ]}
       >
@@ -86,7 +91,7 @@ export function Field({
         />
         {suffix}
       </View>
-      <Message error={error} hint={hint} />
+      <Message error={mistake} hint={hint} />
     </View>
   )
 }

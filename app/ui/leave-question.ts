@@ -6,8 +6,11 @@ import { useCallback, useEffect, useRef } from 'react'
 import { holdBrowserBack } from '../platform/browser-back'
 import { useConfirm } from './confirm'
 
-/** Gives what to call right before the form itself leads on: saved or deleted, there is nothing to ask. */
-export function useLeaveQuestion(isFilled: boolean): () => void {
+/**
+ * Gives what to call right before the form itself leads on: saved or deleted, there is nothing to ask.
+ * False when it does already: a second press must not save again.
+ */
+export function useLeaveQuestion(isFilled: boolean): () => boolean {
   const confirm = useConfirm()
   const navigation = useNavigation()
   const isSettled = useRef(false)
@@ -29,6 +32,8 @@ export function useLeaveQuestion(isFilled: boolean): () => void {
   useEffect(() => (isFilled ? holdBrowserBack(mayLeave) : undefined), [isFilled, mayLeave])
 
   return () => {
+    const isFirst = !isSettled.current
     isSettled.current = true
+    return isFirst
   }
 }

@@ -3,6 +3,7 @@
 import type { BtiPlace } from '@crew/domain/contract/floor-plan-places'
 import { applyDictation } from '@crew/domain/dictation/apply'
 import type { DictationCommand } from '@crew/domain/dictation/commands'
+import { cutClauses } from '@crew/domain/language/words'
 import type { RoomBtiLink } from '@crew/domain/records/floor-plan'
 import type { Room, RoomKind } from '@crew/domain/records/room'
 import { INPUT_TEXT_MAX, type MeasurementInput, ROOM_INPUTS_MAX } from '@crew/domain/records/sync'
@@ -66,7 +67,7 @@ export async function deleteRoom(
   await removeFilesOfDeleted(db, files, photoIds)
 }
 
-/** Applies a dictated or typed text to a room and keeps the text with it. */
+/** Applies a dictated or typed text to a room and keeps the text, or its beginning, with it. */
 export function applyRoomDictation(
   db: LocalDb,
   roomId: string,
@@ -75,7 +76,7 @@ export function applyRoomDictation(
   input: { text: string; source: MeasurementInput['source']; aiSeen?: boolean },
 ): void {
   const record = db.getLive('room', roomId)
-  const text = input.text.trim().slice(0, INPUT_TEXT_MAX)
+  const text = cutClauses(input.text.trim(), INPUT_TEXT_MAX)
   if (!record || !text) return
 
   const id = uuidv7(db.clock.now())

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { capitalize, cutText, formatNumberRu, pluralRu } from './words.ts'
+import { capitalize, cutClauses, cutText, formatNumberRu, pluralRu } from './words.ts'
 
 describe('Russian texts', () => {
   it.each([
@@ -25,6 +25,12 @@ describe('Russian texts', () => {
   it('cuts a text without halving an emoji', () => {
     expect(cutText('ниша 🛁', 6)).toBe('ниша ')
     expect(cutText('ниша 🛁', 7)).toBe('ниша 🛁')
+  })
+
+  it('cuts a spoken text after a clause, if one ends near', () => {
+    expect(cutClauses('стена 1 3,20, стена 2 4,10', 25)).toBe('стена 1 3,20,')
+    expect(cutClauses('стена 1 3,20, стена 2 4,10', 26)).toBe('стена 1 3,20, стена 2 4,10')
+    expect(cutClauses(`потолок, ${'стена '.repeat(99)}`, 400)).toHaveLength(400)
   })
 
   it('capitalises the first letter only', () => {

@@ -32,6 +32,14 @@ export function cutText(text: string, length: number): string {
   return text.slice(0, length).replace(/[\uD800-\uDBFF]$/, '')
 }
 
+/** The same for a spoken text: half a clause would be read as something else, «три двадцать» as three. */
+export function cutClauses(text: string, length: number): string {
+  if (text.length <= length) return text
+
+  const start = cutText(text, length)
+  return /^.+[,.;](?=\s.{0,300}$)/s.exec(start)?.[0] ?? start
+}
+
 export function capitalize(text: string): string {
   return text.charAt(0).toUpperCase() + text.slice(1)
 }

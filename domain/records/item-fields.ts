@@ -7,7 +7,8 @@ import { MaterialNorm } from './norms.ts'
 /** The most material norms on one work or estimate line. */
 export const MAX_ITEM_NORMS = 50
 
-export const ItemName = trimmedBetween(1, 300)
+export const ITEM_NAME_MAX = 300
+export const ItemName = trimmedBetween(1, ITEM_NAME_MAX)
 export const ItemUnit = trimmedBetween(1, 20)
 /** Also of the arithmetic behind a material's quantity. */
 export const ITEM_NOTE_MAX = 2000

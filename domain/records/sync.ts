@@ -30,7 +30,7 @@ export const SyncEntity = v.picklist(['project', 'room', 'photo', 'report'])
 export type SyncEntity = v.InferOutput<typeof SyncEntity>
 
 /** The longest texts of a project. */
-const PROJECT_TEXT_MAX = { name: 200, address: 500, clientName: 200, clientPhone: 32 }
+export const PROJECT_TEXT_MAX = { name: 200, address: 500, clientName: 200, clientPhone: 32 }
 
 export const ProjectData = v.object({
   name: trimmedBetween(1, PROJECT_TEXT_MAX.name),

@@ -63,6 +63,26 @@ describe('dictated measurements', () => {
     expect(screen.getAllByText('«ага»')).toHaveLength(1)
   })
 
+  it('are read to the end of three minutes; the room and the AI get whole clauses of the text', async () => {
+    const asked: string[] = []
+    await open(null, {
+      '/dictation/parse': (body) => {
+        asked.push((body as { text: string }).text)
+        return { commands: [], unknown: [], rejected: [], model: 'm' }
+      },
+    })
+    const sockets = 'розетка на стене 1 от угла 1,2, '.repeat(65)
+    type(`бубубу, ${sockets}стена 4 2,80`)
+    expect(screen.getByText('Стена 4 — 2,80 м')).toBeTruthy()
+    await waitFor(() => expect(asked).toHaveLength(1), { timeout: 3000 })
+
+    press('Применить')
+    expect(saved().room.walls[3]).toMatchObject({ length: 2800 })
+    expect(asked).toEqual([saved().inputs![0]!.text])
+    expect(asked[0]!.length).toBeGreaterThan(1900)
+    expect(asked[0]).toMatch(/ от угла 1,2,$/)
+  })
+
   it('say which lengths of the room they replace', async () => {
     const first = await open()
     type('потолок 2,70, стена 1 3,20')
@@ -153,6 +173,19 @@ describe('closing the sheet', () => {
     expect(take.discard).not.toHaveBeenCalled()
     press('Готово')
     await waitFor(() => expect(voiceNotes(database(), { roomId })).toHaveLength(1))
+  })
+
+  it('asks also before its recorder drops what was said', async () => {
+    await open()
+    press('Записать голосом')
+    await screen.findByText('Говорите замеры по порядку…')
+    press('Отмена, запись')
+    answer('Продолжить')
+    expect(take.discard).not.toHaveBeenCalled()
+    press('Отмена, запись')
+    answer('Остановить')
+    await waitFor(() => expect(take.discard).toHaveBeenCalled())
+    expect(screen.getByRole('button', { name: 'Записать голосом' })).toBeTruthy()
   })
 
   it('asks nothing when there is nothing to lose', async () => {

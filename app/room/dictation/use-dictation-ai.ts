@@ -3,7 +3,9 @@
 import { useAuth } from '@crew/data/react/auth'
 import { type DictationParseResponse, dictationRoomContext } from '@crew/domain/dictation/ai'
 import type { DictationReading } from '@crew/domain/dictation/commands'
+import { cutClauses } from '@crew/domain/language/words'
 import type { Room } from '@crew/domain/records/room'
+import { INPUT_TEXT_MAX } from '@crew/domain/records/sync'
 import type { AiStatus } from '../../dictation/ai-status'
 import { useAiReading } from '../../dictation/use-ai-reading'
 import { needsAi } from './merge'
@@ -29,7 +31,7 @@ export function useDictationAi({ active, projectId, room, text, parsed }: Questi
     ask: (asked) =>
       api.parseDictationAi(brigade?.id ?? '', {
         projectId,
-        text: asked,
+        text: cutClauses(asked, INPUT_TEXT_MAX),
         room: dictationRoomContext(room),
       }),
   })

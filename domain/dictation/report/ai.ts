@@ -6,6 +6,7 @@ import * as v from 'valibot'
 import { workRemaining } from '../../contract/reports/progress.ts'
 import { roundQuantity } from '../../estimate/money.ts'
 import { normText } from '../../language/stems.ts'
+import { cutClauses } from '../../language/words.ts'
 import {
   EntityId,
   intBetween,
@@ -103,7 +104,7 @@ export function reportDictationRequest(
   return {
     body: {
       projectId,
-      text: text.trim().slice(0, INPUT_TEXT_MAX),
+      text: cutClauses(text.trim(), INPUT_TEXT_MAX),
       works: works.map(({ lineId, name, unit, roomId }) => ({
         name: cut(labels.get(lineId) ?? name, WORK_NAME_MAX) || 'Работа',
         unit: cut(unit, WORK_UNIT_MAX) || 'шт',
