@@ -122,6 +122,7 @@ it('runs no sync for data that cannot be opened, and says why', async () => {
   await vi.waitFor(() => expect(manager.statusOf('a')).not.toBeNull())
   expect(manager.statusOf('a')?.persistError).toMatch('файл занят')
   expect([manager.engineOf('a'), services.size]).toEqual([null, 0])
+  expect(manager.unsentEverywhere()).toBe(1) // something may be in them: signing out has to ask
 
   device.sql.open = open
   await stores.reopen('a')
@@ -171,4 +172,8 @@ it('refreshes the user record once at a time and once a minute', async () => {
   await clock.pass(60_000)
   await trigger()
   expect(refresh).toHaveBeenCalledTimes(3)
+
+  clock.set(clock.now() - 24 * 3_600_000) // the user has put a wrong date right
+  await trigger()
+  expect(refresh).toHaveBeenCalledTimes(4)
 })

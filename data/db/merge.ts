@@ -1,4 +1,4 @@
-// placeholder// What the service's answers change in a brigade's database. Here it is only worked out: `LocalDb`
+// What the service's answers change in a brigade's database. Here it is only worked out: `LocalDb`
 // writes it. Whole records, the later stamp wins; a version that is still waiting to be sent gives way
 // only to a version at least as new.
 

@@ -31,6 +31,9 @@ describe('a project', () => {
     putPhoto(db, 3, { roomId: idOf(2) })
     putPhoto(db, 4, { reportId: idOf(5) })
     db.put('report', idOf(5), reportData)
+    const { updatedAt: sentUpdatedAt } = db.get(idOf(5))!
+    db.applyPushOutcomes([{ id: idOf(5), status: 'applied', sentUpdatedAt }])
+    db.put('report', idOf(6), reportData)
     await files.save(idOf(3), await device.pick('jpeg'))
     await deleteProject(db, files, PROJECT_ID)
 
@@ -41,7 +44,7 @@ describe('a project', () => {
       undefined,
     ])
     const sent = db.outboxEntries().map(({ id }) => id)
-    expect(sent.sort()).toEqual([PROJECT_ID, idOf(2), idOf(3), idOf(4)])
+    expect(sent.sort()).toEqual([PROJECT_ID, idOf(2), idOf(3), idOf(4), idOf(6)])
     expect(await files.displayUri(idOf(3))).toBeNull()
   })
 })

@@ -21,7 +21,7 @@ export function updateProject(db: LocalDb, id: string, fields: ProjectFields): v
 
 /**
  * Deletes a project with its photos and rooms, all in one tick, so that no restart finds half of it.
- * Its reports stay with the service: they are pay.
+ * Its reports stay with the service: they are pay. One that is not sent yet waits here until it is.
  */
 export async function deleteProject(
   db: LocalDb,
@@ -31,7 +31,8 @@ export async function deleteProject(
   const photoIds = db.photos({ projectId }).map(({ id }) => id)
   for (const id of photoIds) db.remove(id)
   for (const { id } of db.rooms(projectId)) db.remove(id)
-  db.forget(db.reports(projectId).map(({ id }) => id))
+  const sentReports = db.reports(projectId).filter(({ id }) => !db.outboxEntry(id))
+  db.forget(sentReports.map(({ id }) => id))
   db.remove(projectId)
   await removeFilesOfDeleted(db, files, photoIds)
 }

@@ -600,6 +600,18 @@ describe('photos', () => {
     })
   })
 
+  it('hide no fault of ours behind a refusal that came before it', async () => {
+    const fault = new TypeError('x')
+    const run = () => Promise.reject(fault)
+    const note = { tries: 9, run, onFailure: () => {}, label: '' }
+    const onUnexpectedError = vi.fn(() => null)
+    const extras = [{ pending: () => 0, uploads: () => [note] }]
+    engine = createEngine({ extras, onUnexpectedError })
+    failNext('photo', apiError(413))
+    await engine.syncNow()
+    expect(onUnexpectedError).toHaveBeenCalledWith(fault)
+  })
+
   it('wait for their record, and leave the queue when their file is gone', async () => {
     service.refused.set(idOf(2), 'unknown_room')
     await files.remove(idOf(3))

@@ -6,7 +6,7 @@ import { isDeepStrictEqual } from 'node:util'
 import type { PushRequest, PushResponse } from '@crew/domain/records/sync'
 import { memberId, seesProject } from '@crew/service/store/members'
 import type { StoredRecord } from '@crew/service/store/model'
-import { compareTimestamps, type LocalRecord } from '../../db/records.ts'
+import { compareTimestamps, type LocalRecord, projectOf } from '../../db/records.ts'
 import { pendingVoiceUploads, voiceNotes } from '../../voice-notes.ts'
 import type { Fleet } from './fleet.ts'
 import type { Desk, Phone } from './phone.ts'
@@ -121,6 +121,10 @@ function unequalRecords({ db, brigadeId, user }: Desk, { service, isRestored }: 
     if (db.outboxEntry(id)) continue // refused: the phone keeps its own version
     const record = expected.get(id)
     const own = db.get(id)
+    // The service keeps the reports of a deleted project, for they are pay; a phone may forget them.
+    const projectId = record?.projectId ?? (own && projectOf(own))
+    const isPayOnly = own?.entity === 'report' || record?.change.entity === 'report'
+    if (isPayOnly && store.get('record', projectId!)?.change.deleted) continue
     // What only its author may send stays with the others when the author no longer has it.
     const isForeign = own?.entity === 'report' && own.data.memberId !== user.id
     if (!record && isForeign && isRestored) continue
