@@ -170,9 +170,9 @@ export interface ReportFile {
 // --- Network, foreground, the app itself: small enough to read, no suite -----------------------
 
 export interface Network {
-  /** False only when the platform says that there is no network; true while it has not said. */
+  /** False only when the platform surely knows that there is no network; otherwise requests tell. */
   isOnline(): boolean
-  /** Calls the listener each time the device goes online or offline, after `isOnline` changed. */
+  /** Calls the listener whenever the platform tells something of the network. */
   subscribe(listener: () => void): () => void
 }
 

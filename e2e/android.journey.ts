@@ -10,7 +10,9 @@ import { httpCases } from '@crew/data/testing/http-cases'
 import { reportFileCases } from '@crew/data/testing/report-file-cases'
 import { secureStoreCases } from '@crew/data/testing/secure-store-cases'
 import { sqlCases } from '@crew/data/testing/sql-cases'
+import type { MeResponse } from '@crew/domain/records/account'
 import type { WallElement } from '@crew/domain/records/room'
+import type { PullResponse } from '@crew/domain/records/sync'
 import { project, room } from '@crew/service/testing/changes'
 import { gatherTeam, startTestService, type TestService } from '@crew/service/testing/test-service'
 import { expect, test } from '@playwright/test'
@@ -89,6 +91,29 @@ test('a socket on a wall follows the finger', async () => {
   phone.kill()
 })
 
+test('a recording keeps the screen on, and ends with the app out of sight', async () => {
+  const { foreman, master, push } = await gatherTeam(service)
+  const flat = project({ name: 'Садовая 12' })
+  await push(foreman, flat, room(flat.id, {}, { name: 'Кухня' }))
+
+  const phone = new Phone({ app, folder, service: service.url })
+  await signIn(phone, master.user.phone)
+  await phone.press(/^Садовая 12/)
+  await phone.press(/^Кухня/)
+  await phone.press('Диктовать замеры')
+  await phone.press('Записать голосом')
+  await phone.shows('Говорите замеры по порядку…')
+  expect(phone.litBy.size).toBe(1)
+
+  phone.leaveApp()
+  await phone.shows(
+    'Запись остановилась, когда приложение закрылось. Сказанное до этого сохранено.',
+  )
+  await phone.shows('Готово: текст ниже — проверьте, что понял.')
+  expect([phone.litBy.size, phone.errors]).toEqual([0, []])
+  phone.kill()
+})
+
 test('photos stay also when Android ends the app under its open camera', async () => {
   const start = () => new Phone({ app, folder, service: service.url })
   let phone = start()
@@ -115,6 +140,19 @@ test('photos stay also when Android ends the app under its open camera', async (
     await phone.has(1, 'Загружено')
   })
 
+  await test.step('one from the gallery is sent as what it is', async () => {
+    await phone.press(/^Выбрать из галереи/)
+    await phone.has(2, 'Загружено')
+    const { call } = await service.signIn(PHONE)
+    const { body: me } = await call<MeResponse>('GET', '/me')
+    const path = `/brigades/${me.brigades[0]!.id}/sync/pull`
+    const { changes } = (await call<PullResponse>('GET', path)).body
+    const types = changes.flatMap(({ entity, data }) =>
+      entity === 'photo' ? [data.contentType] : [],
+    )
+    expect(types).toEqual(['image/jpeg', 'image/jpeg'])
+  })
+
   // The camera writes its picture although nobody waits for it any more.
   const photographAndRestart = async () => {
     const written = new Promise<void>((resolve) => {
@@ -135,7 +173,7 @@ test('photos stay also when Android ends the app under its open camera', async (
     await photographAndRestart()
     await phone.press(/^Кухня/)
     await phone.press('Фото')
-    await phone.has(2, 'Загружено')
+    await phone.has(3, 'Загружено')
   })
 
   await test.step('the first photo of an untouched report', async () => {

@@ -13,7 +13,7 @@ export async function buildPhoneApp(): Promise<string> {
   const unfinished = join(FOLDER, `${process.pid}.js`)
   await runExpo(
     ...['export:embed', '--platform', 'android', '--dev', 'false', '--minify', 'false'],
-    ...['--entry-file', '../node_modules/expo-router/entry.js', '--bundle-output', unfinished],
+    ...['--bundle-output', unfinished],
   )
   await rename(unfinished, file)
   return file

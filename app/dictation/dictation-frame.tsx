@@ -42,6 +42,12 @@ const QUESTIONS = {
   text: { title: 'Закрыть диктовку?', message: 'Текст ещё не записан — он пропадёт.' },
 }
 
+const TROUBLES: Record<NonNullable<DictationDraft['trouble']>, string> = {
+  ...RECORDER_ERRORS,
+  'too-large': 'Запись слишком большая — запишите короче.',
+  'cut-off': 'Запись остановилась, когда приложение закрылось. Сказанное до этого сохранено.',
+}
+
 export function DictationFrame({
   title,
   hint,
@@ -156,15 +162,7 @@ function VoiceInput({ draft, label, onCancel }: VoiceProps) {
         onCancel={onCancel}
         label={label}
       />
-      {trouble && (
-        <ErrorText
-          text={
-            trouble === 'too-large'
-              ? 'Запись слишком большая — запишите короче.'
-              : RECORDER_ERRORS[trouble]
-          }
-        />
-      )}
+      {trouble && <ErrorText text={TROUBLES[trouble]} />}
       {trouble === 'blocked' && canOpenAppSettings && (
         <Button title="Открыть настройки" variant="secondary" compact onPress={openAppSettings} />
       )}

@@ -28,7 +28,8 @@ export interface DictationDraft {
     stop: () => void
     cancel: () => void
   }
-  trouble: RecorderError | 'too-large' | null
+  /** "cut-off": the app left the screen, and what was said before is stored. */
+  trouble: RecorderError | 'too-large' | 'cut-off' | null
   /** The note recorded last, while its transcript is on its way or missing. */
   note: { state: VoiceState; error: string | null; retry: () => void } | null
   /** Marks the notes whose transcripts are in the text. */
@@ -45,7 +46,7 @@ interface Place {
 
 export function useDictationDraft({ projectId, roomId, start, via }: Place): DictationDraft {
   const voice = useVoiceNotes(projectId, roomId)
-  const recorder = useVoiceRecorder()
+  const recorder = useVoiceRecorder(() => void stopRecording({ isCutOff: true }))
   const [draft, setDraft] = useState(() => openDraft(start))
   const [saving, setSaving] = useState(false)
   const [trouble, setTrouble] = useState<DictationDraft['trouble']>(null)
@@ -61,7 +62,7 @@ export function useDictationDraft({ projectId, roomId, start, via }: Place): Dic
     setTrouble(await recorder.start())
   }
 
-  async function stopRecording() {
+  async function stopRecording({ isCutOff = false } = {}) {
     setSaving(true)
     try {
       const recording = await recorder.stop()
@@ -69,6 +70,7 @@ export function useDictationDraft({ projectId, roomId, start, via }: Place): Dic
         const { id } = await voice.save(recording)
         setDraft((latest) => ({ ...latest, recorded: [...latest.recorded, id] }))
       }
+      if (isCutOff) setTrouble(recording ? 'cut-off' : 'failed')
     } catch (error) {
       const tooLarge = error instanceof VoiceTooLargeError
       if (!tooLarge) reportError({ kind: 'other', error, context: { via } })

@@ -30,7 +30,13 @@ class PhoneFolder implements Folder {
     name: string,
     { uri, headers }: { uri: string; headers: Record<string, string> },
   ): Promise<void> {
-    const options = { headers, idempotent: true } // replaces what a broken download left
+    const options = {
+      headers,
+      idempotent: true, // replaces what a broken download left
+      // Expo copies a download that nobody watches on its one thread for all modules, and the camera,
+      // the gallery and the microphone wait until it is whole.
+      onProgress: () => {},
+    }
     await File.downloadFileAsync(uri, this.#writable(name), options).catch(explain)
   }
 

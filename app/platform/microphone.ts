@@ -1,4 +1,5 @@
 // The phone's microphone: mono speech in an MPEG-4 file, small enough for a mobile network.
+// Android pauses it as soon as the app leaves the screen, so the screen stays on while it records.
 
 import {
   AudioModule,
@@ -8,6 +9,8 @@ import {
   setAudioModeAsync,
 } from 'expo-audio'
 import { File } from 'expo-file-system'
+import { activateKeepAwakeAsync, deactivateKeepAwake } from 'expo-keep-awake'
+import { onBackground } from './foreground'
 
 /** "blocked": the system will not ask the user again, only its settings help. */
 export type RecorderError = 'failed' | 'not-allowed' | 'blocked' | 'no-device'
@@ -33,7 +36,11 @@ const OPTIONS = {
   bitRate: 48_000,
 }
 
-export async function startTake(): Promise<Take | RecorderError> {
+/**
+ * `onPaused` is called when the microphone has stopped listening by itself. End the take then: back in
+ * the app it would go on, and the gap could join two measurements.
+ */
+export async function startTake(onPaused: () => void): Promise<Take | RecorderError> {
   const permission = await requestRecordingPermissionsAsync().catch(() => null)
   if (!permission) return 'failed'
   if (!permission.granted) return permission.canAskAgain ? 'not-allowed' : 'blocked'
@@ -44,16 +51,20 @@ export async function startTake(): Promise<Take | RecorderError> {
     recorder = new AudioModule.AudioRecorder({ extension: OPTIONS.extension })
     await recorder.prepareToRecordAsync(OPTIONS)
     recorder.record()
-    return takeOf(recorder)
+    return takeOf(recorder, onPaused)
   } catch {
     await release(recorder)
     return 'no-device'
   }
 }
 
-function takeOf(recorder: AudioRecorder): Take {
+function takeOf(recorder: AudioRecorder, onPaused: () => void): Take {
+  const stopWatching = onBackground(onPaused)
+  activateKeepAwakeAsync(recorder.id).catch(() => {}) // a recording is worth more than a lit screen
+
   return {
     async finish() {
+      stopWatching()
       try {
         const status: unknown = await recorder.stop()
         return recorder.uri && !isEmptyTake(status)
@@ -65,6 +76,7 @@ function takeOf(recorder: AudioRecorder): Take {
     },
 
     async discard() {
+      stopWatching()
       await recorder.stop().catch(() => {})
       const { uri } = recorder
       await release(recorder)
@@ -83,6 +95,7 @@ function isEmptyTake(status: unknown): boolean {
 }
 
 async function release(recorder: AudioRecorder | undefined): Promise<void> {
+  if (recorder) deactivateKeepAwake(recorder.id).catch(() => {})
   recorder?.release()
   await setAudioModeAsync({ allowsRecording: false }).catch(() => {})
 }

@@ -1,25 +1,16 @@
-// Whether the device has a network at all. That says nothing of the service: requests tell.
+// The phone's network. Its events are reasons to try again; whether there is one, the request itself
+// tells. Android may freeze the app over the event that a network is back, and counts a cable to a
+// computer as none.
 
 import type { Network } from '@crew/data/ports'
-import { addNetworkStateListener, getNetworkStateAsync, type NetworkState } from 'expo-network'
+import { addNetworkStateListener } from 'expo-network'
 
 export function watchNetwork(): Network {
-  const listeners = new Set<() => void>()
-  let isOnline = true
-
-  const take = ({ isConnected }: NetworkState) => {
-    if (isOnline === (isConnected !== false)) return
-    isOnline = !isOnline
-    for (const listener of [...listeners]) listener()
-  }
-  addNetworkStateListener(take)
-  getNetworkStateAsync().then(take, () => {}) // unknown counts as online
-
   return {
-    isOnline: () => isOnline,
+    isOnline: () => true,
     subscribe(listener) {
-      listeners.add(listener)
-      return () => listeners.delete(listener)
+      const subscription = addNetworkStateListener(() => listener())
+      return () => subscription.remove()
     },
   }
 }

@@ -38,7 +38,7 @@ afterEach(() => {
 })
 
 it('gives the recording with the type that the browser wrote', async () => {
-  const { result } = renderHook(() => useVoiceRecorder())
+  const { result } = renderHook(() => useVoiceRecorder(() => {}))
   expect(await act(() => result.current.start())).toBeNull()
   expect(result.current.recording).toBe(true)
 
@@ -50,20 +50,20 @@ it('gives the recording with the type that the browser wrote', async () => {
 })
 
 it('lets go of the microphone when it is cancelled before it was open', async () => {
-  const { result } = renderHook(() => useVoiceRecorder())
+  const { result } = renderHook(() => useVoiceRecorder(() => {}))
   await act(() => Promise.all([result.current.start(), result.current.cancel()]))
   expect([result.current.recording, listening]).toEqual([false, 0])
 })
 
 it('lets go of the microphone when its screen goes away', async () => {
-  const { result, unmount } = renderHook(() => useVoiceRecorder())
+  const { result, unmount } = renderHook(() => useVoiceRecorder(() => {}))
   await act(() => result.current.start())
   unmount()
   await vi.waitFor(() => expect(listening).toBe(0))
 })
 
 it('says why it can not record, and can be started again', async () => {
-  const { result } = renderHook(() => useVoiceRecorder())
+  const { result } = renderHook(() => useVoiceRecorder(() => {}))
   getUserMedia.mockRejectedValueOnce(new DOMException('', 'NotFoundError'))
   expect(await act(() => result.current.start())).toBe('no-device')
   expect(result.current.recording).toBe(false)

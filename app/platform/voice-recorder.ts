@@ -21,10 +21,15 @@ interface VoiceRecorder {
 
 const SAMPLE_MS = 250
 
-export function useVoiceRecorder(): VoiceRecorder {
+/** `onPaused` is called when the phone has paused the microphone; the recording is to be stopped then. */
+export function useVoiceRecorder(onPaused: () => void): VoiceRecorder {
   const [startedAt, setStartedAt] = useState<number | null>(null)
   const [elapsedMs, setElapsedMs] = useState(0)
   const take = useRef<ReturnType<typeof startTake> | null>(null)
+  const latestOnPaused = useRef(onPaused)
+  useEffect(() => {
+    latestOnPaused.current = onPaused
+  })
 
   const actions = useMemo(() => {
     /** Whoever gets the take ends it, also one whose microphone is still being opened. */
@@ -39,7 +44,7 @@ export function useVoiceRecorder(): VoiceRecorder {
     return {
       async start() {
         if (take.current) return null
-        const opening = startTake()
+        const opening = startTake(() => latestOnPaused.current())
         take.current = opening
         const opened = await opening
         if (take.current !== opening) return null // ended before it began

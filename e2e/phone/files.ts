@@ -74,6 +74,11 @@ class FileSystemFile extends Entry {
     return readFileSync(this.path, 'utf8')
   }
 
+  open(): object {
+    const bytes = readFileSync(this.path)
+    return { readBytes: (length: number) => bytes.subarray(0, length), close: () => {} }
+  }
+
   write(content: string | Uint8Array): void {
     writeFileSync(this.path, content)
   }
@@ -119,7 +124,9 @@ export function fileSystem(folder: string, network: PhoneNetwork): object {
       address: string,
       to: FileSystemFile,
       { headers, idempotent }: { headers: Record<string, string>; idempotent: boolean },
+      watcher: string | undefined,
     ): Promise<string> {
+      if (!watcher) throw new Error('An unwatched download holds up all of Expo until it is whole.')
       const answer = await network.fetch(address, { headers })
       if (!answer.ok) throw new Error(`response has status: ${answer.status}`)
       writeFileSync(freePath(to, { overwrite: idempotent }), await answer.bytes())

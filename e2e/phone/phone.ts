@@ -2,6 +2,7 @@
 // Native and Expo in it; only what is native on a phone is stood in for, by the files beside this.
 // So a journey finds what would leave a phone with a white screen, but not how anything looks.
 
+import { randomUUID } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { type Context, createContext, runInContext } from 'node:vm'
@@ -45,6 +46,8 @@ export class Phone {
   /** Messages of errors that reached React Native's own reporting. */
   readonly errors: string[] = []
   camera: Camera = () => 'taken'
+  /** What keeps the screen from going dark. */
+  readonly litBy = new Set<string>()
   readonly engine: Context
   readonly #views = new Views()
   readonly #scheduler = new Scheduler(() => this.#isOn)
@@ -65,6 +68,11 @@ export class Phone {
   kill(): void {
     this.#isOn = false
     this.network.isOn = false
+  }
+
+  /** The power button, a call, or another app. */
+  leaveApp(): void {
+    this.#call('RCTDeviceEventEmitter', 'emit', 'appStateDidChange', { app_state: 'background' })
   }
 
   async shows(text: string): Promise<void> {
@@ -112,7 +120,7 @@ export class Phone {
   }
 
   #globals(folder: string): object {
-    const state = { isOn: () => this.#isOn, camera: () => this.camera }
+    const state = { isOn: () => this.#isOn, camera: () => this.camera, litBy: this.litBy }
     const expo = expoModules(folder, this.network, state)
     const modules: Record<string, object> = {
       ...reactNativeModules(this.network, (...event) =>
@@ -145,6 +153,7 @@ export class Phone {
         SharedObject,
         SharedRef: SharedObject,
         modules: expo,
+        uuidv4: randomUUID,
         getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
       },
       HermesInternal: { hasPromise: () => true },
