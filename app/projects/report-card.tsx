@@ -64,7 +64,7 @@ export function ReportCard(props: Props) {
         <Text style={styles.works} numberOfLines={2}>
           {worksText(items, suffixes)}
         </Text>
-        <Text style={type.note}>{photos > 0 ? `${photos} фото` : 'без фото'}</Text>
+        <Text style={type.note}>{photosText(photos)}</Text>
       </Pressable>
       {needsFix(state) && (
         <Button
@@ -80,8 +80,8 @@ export function ReportCard(props: Props) {
   )
 }
 
-/** A report with which nothing is to be done takes one line; its works and photos stand in it. */
-function ReportLine({ record, state, onOpen }: Props) {
+/** A report with which nothing is to be done stays low: its works are cut to one line. */
+function ReportLine({ record, state, photos, suffixes, onOpen }: Props) {
   return (
     <Pressable
       onPress={onOpen}
@@ -90,8 +90,16 @@ function ReportLine({ record, state, onOpen }: Props) {
       style={({ pressed }) => [styles.card, styles.line, pressed && styles.held]}
     >
       <View style={styles.lineTexts}>
-        <Text style={[type.soft, styles.grow]}>{dayOf(record)}</Text>
-        <Status state={state} look={LOOKS[state.kind]} />
+        <View style={styles.day}>
+          <Text style={[type.soft, styles.grow]}>{dayOf(record)}</Text>
+          <Status state={state} look={LOOKS[state.kind]} />
+        </View>
+        <View style={styles.short}>
+          <Text style={[type.note, styles.cut]} numberOfLines={1}>
+            {worksText(record.data.items, suffixes)}
+          </Text>
+          <Text style={type.note}>{` · ${photosText(photos)}`}</Text>
+        </View>
       </View>
       <Icon name="chevron" size={20} color={colors.primary} />
     </Pressable>
@@ -127,6 +135,10 @@ function worksText(items: readonly ReportItem[], suffixes: ReadonlyMap<string, s
   return `${reportItemLabel(first, suffixes)}: ${amountText(first.quantity, first.unit)}${more}`
 }
 
+function photosText(photos: number): string {
+  return photos > 0 ? `${photos} фото` : 'без фото'
+}
+
 const styles = StyleSheet.create({
   card: { ...sheet, overflow: 'hidden' },
   line: {
@@ -138,7 +150,10 @@ const styles = StyleSheet.create({
     paddingRight: space.sm,
     paddingVertical: space.xs,
   },
-  lineTexts: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  lineTexts: { flex: 1 },
+  day: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  short: { flexDirection: 'row' },
+  cut: { flexShrink: 1 },
   grow: { flexGrow: 1, paddingRight: space.xs, fontSize: 15 },
   returned: { borderWidth: 2, borderColor: colors.dangerLine },
   content: { gap: space.xs, paddingHorizontal: space.lg, paddingVertical: space.sm },

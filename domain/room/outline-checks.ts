@@ -1,6 +1,7 @@
 // Questions about a room's walls: what the outline lacks, and which measurement to take again
 // when they contradict each other. Millimetres; angles in degrees.
 
+import { pluralRu } from '../language/words.ts'
 import type { Room } from '../records/room.ts'
 import { type RoomIssue, wallPrefix } from './issues.ts'
 import { wallHeight } from './kinds.ts'
@@ -141,15 +142,18 @@ function notClosed(room: Room, solved: SolvedRoom): RoomIssue {
 function anglesMissSum(room: Room, mismatchDeg: number): RoomIssue {
   const innerCorners = Math.round(-mismatchDeg / 180)
   const cornersMissing = innerCorners >= 1 && Math.abs(mismatchDeg + 180 * innerCorners) < 1
+  const few = `нужны ${innerCorners} внутренних угла`
+  const many = `нужно ${innerCorners} внутренних углов`
   const wanted =
-    innerCorners === 1 ? 'нужен внутренний угол' : `нужны ${innerCorners} внутренних угла`
+    innerCorners === 1 ? 'нужен внутренний угол' : pluralRu(innerCorners, many, few, many)
+  const walls = room.walls.length
   return {
     code: 'angles_inconsistent',
     severity: 'error',
     roomId: room.id,
     data: { angleSumMismatchDeg: mismatchDeg },
     message: cornersMissing
-      ? `${room.name}: у комнаты ${room.walls.length} стен, но углы не сходятся — ${wanted} (270°). ` +
+      ? `${room.name}: у комнаты ${walls} ${pluralRu(walls, 'стена', 'стены', 'стен')}, но углы не сходятся — ${wanted} (270°). ` +
         'Укажи, где комната «загибается» внутрь.'
       : `${room.name}: углы не сходятся на ${Math.abs(Math.round(mismatchDeg))}°. Проверь углы.`,
   }

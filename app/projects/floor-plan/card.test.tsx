@@ -2,12 +2,13 @@ import { createProject } from '@crew/data/mutations/projects'
 import { createRoom, updateRoom } from '@crew/data/mutations/rooms'
 import { useRooms } from '@crew/data/react/records'
 import type { BtiPhotoView, BtiRoom } from '@crew/domain/records/floor-plan'
-import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'
 import { answer, press } from '../../testing/hands'
 import { PROJECT } from '../../testing/rooms'
 import { BtiCard } from './card'
+import { AreaChecks } from './places'
 
 const KITCHEN: BtiRoom = { number: '1', name: 'Кухня', kind: 'kitchen', areaM2: 12 }
 const HALL: BtiRoom = { number: '2', name: 'Прихожая', kind: 'hall', areaM2: null }
@@ -84,6 +85,18 @@ describe('the floor plan of a flat', () => {
     fireEvent.click(await screen.findByRole('button', { name: /Все площади сходятся с планом$/ }))
     expect(screen.getByText('Все площади сходятся с планом (1 комната)')).toBeTruthy()
     expect(screen.getByText('12 м²')).toBeTruthy()
+  })
+
+  it.each([
+    [1, 'Остальная комната сходится с планом'],
+    [2, 'Остальные 2 сходятся с планом'],
+  ])('says of %d rooms beside one that differs: %s', (count, text) => {
+    const place = { ...KITCHEN, title: 'Кухня' }
+    const sizes = { place, planM2: 12, measuredM2: 12, approximate: false, diff: 0 }
+    const check = (roomId: string, off: boolean) => ({ ...sizes, roomId, roomName: 'Кухня', off })
+    const alike = Array.from({ length: count }, (_, i) => check(`${i}`, false))
+    render(<AreaChecks checks={[check('off', true), ...alike]} />)
+    expect(screen.getByText(text)).toBeTruthy()
   })
 
   it('has three sheets at most, each with its own state', async () => {

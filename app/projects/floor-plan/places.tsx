@@ -39,6 +39,7 @@ export function AreaChecks({ checks }: { checks: readonly BtiAreaCheck[] }) {
   const differing = checks.filter(({ off }) => off)
   const matching = checks.length - differing.length
   const rooms = plural(matching, 'комната', 'комнаты', 'комнат')
+  const others = matching === 1 ? 'Остальная комната сходится' : `Остальные ${matching} сходятся`
   return (
     <>
       {differing.map((check) => (
@@ -50,7 +51,7 @@ export function AreaChecks({ checks }: { checks: readonly BtiAreaCheck[] }) {
           color={colors.success}
           text={
             differing.length > 0
-              ? `Остальные ${matching} сходятся с планом`
+              ? `${others} с планом`
               : `Все площади сходятся с планом (${matching} ${rooms})`
           }
         />
