@@ -1,7 +1,7 @@
 // The sheet of a dictation: recorder, text field, and a preview of what was understood, which the
 // caller draws. Mount it only while it is open: unmounting drops the text and a running recording.
 
-import { type ReactNode, type RefCallback, useEffect } from 'react'
+import { type ReactNode, type RefCallback, useEffect, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { canOpenAppSettings, openAppSettings } from '../platform/app-settings'
 import { BottomSheet } from '../ui/bottom-sheet'
@@ -25,6 +25,7 @@ interface Props {
   field: { label: string; name: string; placeholder: string }
   /** An older text that is only read again: nothing is recorded and the text stays as it is. */
   locked?: boolean
+  /** Takes the text over and closes the sheet. */
   action: { title: string; disabled: boolean; onPress: () => void }
   onClose: () => void
   /** The text has been read, and something in it was not understood or needs an answer. */
@@ -62,6 +63,7 @@ export function DictationFrame({
 }: Props) {
   const confirm = useConfirm()
   const places = usePlaces()
+  const isTaken = useRef(false)
   const hasText = draft.text.trim() !== ''
 
   // The recorder fills a small screen: once a text rests, it moves up and makes room for its preview.
@@ -90,6 +92,12 @@ export function DictationFrame({
     if (!question || (await confirm(question))) onClose()
   }
 
+  function takeOver() {
+    if (isTaken.current) return // a second press would put everything in twice
+    isTaken.current = true
+    action.onPress()
+  }
+
   async function cancelRecording() {
     const question = { ...QUESTIONS.recording, confirm: 'Остановить', cancel: 'Продолжить' }
     if (await confirm({ ...question, destructive: true })) draft.recorder.cancel()
@@ -109,7 +117,7 @@ export function DictationFrame({
             title={action.title}
             icon="check"
             disabled={action.disabled}
-            onPress={action.onPress}
+            onPress={takeOver}
             style={styles.grow}
           />
           <Button title="Отмена" variant="ghost" onPress={() => void close()} />

@@ -2,7 +2,7 @@
 // is under way, and why the last one failed.
 
 import { reportedMessage } from '@crew/data/errors'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 
 interface Attempts<Name extends string> {
   /** The action that runs now; its button is busy. */
@@ -16,9 +16,11 @@ interface Attempts<Name extends string> {
 export function useAttempt<Name extends string>(): Attempts<Name> {
   const [busy, setBusy] = useState<Name | null>(null)
   const [error, setError] = useState<string | null>(null)
+  const isRunning = useRef(false) // a second press may come before the button shows it
 
   async function attempt(name: Name, action: () => Promise<void>) {
-    if (busy) return
+    if (isRunning.current) return
+    isRunning.current = true
     setBusy(name)
     setError(null)
     try {
@@ -26,6 +28,7 @@ export function useAttempt<Name extends string>(): Attempts<Name> {
     } catch (failure) {
       setError(reportedMessage(failure))
     } finally {
+      isRunning.current = false
       setBusy(null)
     }
   }

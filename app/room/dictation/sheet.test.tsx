@@ -1,6 +1,6 @@
 import { useRoom } from '@crew/data/react/records'
 import { voiceNotes } from '@crew/data/voice-notes'
-import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { type Answers, BRIGADE, database, show, startApp } from '../../testing/app'
 import { answer, press } from '../../testing/hands'
@@ -49,7 +49,11 @@ describe('dictated measurements', () => {
     expect(screen.getByText('Стена 5 — 1,20 м')).toBeTruthy()
     expect(screen.getByText('Стен станет 5 (сейчас 4).')).toBeTruthy()
 
-    press('Применить')
+    // A double press counts once.
+    act(() => {
+      press('Применить')
+      press('Применить')
+    })
     expect(saved().room).toMatchObject({ ceilingHeight: 2700, walls: { 4: { length: 1200 } } })
     expect(saved().inputs).toMatchObject([{ text: 'потолок 2,70, стена 5 1,20', source: 'text' }])
     expect([onApplied.mock.calls, onClose.mock.calls.length]).toEqual([[[2]], 1])
