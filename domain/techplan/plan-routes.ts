@@ -138,11 +138,20 @@ function routesOf(
   return {
     source: wholeMm(routes.source),
     lengths: {
-      points: new Map(lines.map(({ elementId, lengthM }) => [elementId, lengthM])),
+      points: metresToPoints(lines, kind),
       rooms: new Map(entries),
     },
     lines,
   }
+}
+
+/** By element id, from the source of this kind of runs. */
+export function metresToPoints(lines: readonly RouteLine[], kind: RouteKind): Map<string, number> {
+  return new Map(
+    lines
+      .filter((line) => line.kind === kind)
+      .map(({ elementId, lengthM }) => [elementId, lengthM]),
+  )
 }
 
 function lineOf(

@@ -45,6 +45,16 @@ describe('roomBranches', () => {
     expect(found).toEqual({ lengths: [lengths], main: null })
   })
 
+  it('leads water from manifolds by the routes of the marked inlet, the sewer to the riser', () => {
+    const elements = [riser, { type: 'plumbing', offset: 1750 } as const]
+    const project = { id: 'p', room: hall(elements) }
+    const inletMetres = new Map([[project.room.elements!.at(-1)!.id, 21.84]])
+    const lengths = (system: PlumbingSystem) =>
+      roomBranches(project, system, inletMetres).branches[0]!.outlets.map(({ lengthM }) => lengthM)
+    expect(lengths('collector')).toEqual([21.8, 21.8, 2])
+    expect(lengths('tee')).toEqual([0.8, 0.8, 2])
+  })
+
   it('leaves out what was only read from a photo', () => {
     const photo = { type: 'plumbing', source: { kind: 'photo_ai' } } as const
     expect(branchesOf([riser, photo])).toEqual({ lengths: [], main: null })

@@ -6,7 +6,7 @@ import { fixtureOf, type OutletRole, PLUMBING_FIXTURES } from '../../room/plumbi
 import { toTenths } from '../along-walls.ts'
 import type { DesignRoom } from '../project-rooms.ts'
 import type { PlumbingSystem } from './fixtures.ts'
-import { pipeOf, roomPipes } from './room-pipes.ts'
+import { type InletMetres, pipeOf, roomPipes } from './room-pipes.ts'
 
 export const PIPE_LABELS = {
   ppr20: 'ППР 20',
@@ -54,8 +54,9 @@ export const WATER_PIPES: Record<PlumbingSystem, 'ppr20' | 'pex16'> = {
 export function roomBranches(
   { id, room }: DesignRoom,
   system: PlumbingSystem,
+  inletMetres?: InletMetres,
 ): { branches: FixtureBranch[]; main: TeeMain | null } {
-  const pipes = roomPipes(room, system)
+  const pipes = roomPipes(room, system, inletMetres)
   if (!pipes) return { branches: [], main: null }
 
   const branches = pipes.fixtures.map(({ element, wall, outlets }): FixtureBranch => {

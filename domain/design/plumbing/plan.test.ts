@@ -71,6 +71,19 @@ describe('a room of the plan', () => {
     expect(plumbingPlan(rooms, spec('elite')).rooms[0]?.waterM).toBe(13)
   })
 
+  it('counts water from a marked inlet that has manifolds, and says so', () => {
+    const kitchen = roomWith(['kitchen_sink'], { kind: 'kitchen' })
+    const inletMetres = new Map([[kitchen.room.elements![0]!.id, 12.5]])
+    const plan = plumbingPlan([kitchen], spec('comfort'), inletMetres)
+    expect([plan.rooms[0]?.waterM, plan.pipes.pex16]).toEqual([25, 27.5])
+    expect(pipesText(plan.rooms[0]!, 'collector')).toMatch(
+      /^трубы воды — от узла ввода, канализации — по типовой длине на вывод .*: PEX 16 — 25 м/,
+    )
+    expect(plan.warnings).toEqual([
+      'Нет стояка на стенах (kitchen) — трубы канализации посчитаны по типовой длине на вывод',
+    ])
+  })
+
   it('keeps a toilet near the riser', () => {
     const warningsAt = (offset: number) =>
       plumbingPlan([roomWith(['toilet'], { offset })], null).warnings

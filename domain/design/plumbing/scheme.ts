@@ -25,6 +25,8 @@ export interface PlumbingScheme {
   /** Metres to buy, reserve included. */
   pipes: PlumbingPlan['pipes']
   reservePct: number
+  /** Present where lengths of water pipes count from the inlet instead of the rooms' risers. */
+  fromInlet?: true
   inlet: WaterInletNode
   warnings: readonly string[]
 }
@@ -41,8 +43,8 @@ export function plumbingScheme(
 ): PlumbingScheme | null {
   if (plan.rooms.length === 0) return null
 
-  const { system, manifoldList: manifolds, pipes, reservePct } = plan
-  const piped = rooms.map((room) => roomBranches(room, system))
+  const { system, manifoldList: manifolds, pipes, reservePct, inletMetres } = plan
+  const piped = rooms.map((room) => roomBranches(room, system, inletMetres))
   const branches = piped.flatMap((room) => room.branches)
   const sensorIds = leakSensorIds(rooms)
   const cabinet = waterCabinetFor(rooms, spec, doc, plan, sensorIds)
@@ -63,6 +65,7 @@ export function plumbingScheme(
     mains: piped.flatMap(({ main }) => main ?? []),
     pipes,
     reservePct,
+    ...(plan.rooms.some(({ fromInlet }) => fromInlet) && { fromInlet: true }),
     inlet,
     warnings: [
       ...manifolds.flatMap(overfullWarning),

@@ -3,6 +3,7 @@
 
 import { describe, expect, it } from 'vitest'
 import { ELECTRICAL_MATERIALS } from '../../design/electrical/materials.ts'
+import { heatingTechLines } from '../../design/heating/lines.ts'
 import { PLUMBING_MATERIALS } from '../../design/plumbing/materials.ts'
 import { techLinesForProject } from '../../drafts/project-lines.ts'
 import type { MaterialDef } from '../../estimate/default-materials.ts'
@@ -43,11 +44,13 @@ interface Documents {
   atInlet: () => number
   estimate: readonly TechLine[]
   bought: (material: MaterialDef) => number
+  /** The share of what is bought. */
+  forRadiators: (material: MaterialDef) => number
 }
 
 /**
- * A random flat, its points placed by norms, with all that is made of it. In every other one the crew
- * changed the circuit groups.
+ * A random flat, its points placed by norms and its water inlet marked, with all that is made of it. In
+ * every other one the crew changed the circuit groups.
  */
 function documentsOf(seed: number): Documents {
   const home = randomHome(seed)
@@ -58,11 +61,17 @@ function documentsOf(seed: number): Documents {
     const ids = [...proposals, ...ceiling].map((proposal) => proposal.id)
     return { id, room: applyProposals(room, proposals, ids, ceiling).room }
   })
-  const doc =
-    seed % 2 === 0 ? changedGroups(buildTechPlan(rooms, spec, SEGMENT_PRESETS, null)) : null
+  const doc: ProjectTechPlan = {
+    version: 1,
+    waterInlet: inletAtRiser(rooms),
+    ...(seed % 2 === 0 && {
+      groups: changedGroups(buildTechPlan(rooms, spec, SEGMENT_PRESETS, null)),
+    }),
+  }
   const plan = buildTechPlan(rooms, spec, SEGMENT_PRESETS, doc)
-  const { lines: estimate } = techLinesForProject(rooms, spec, SEGMENT_PRESETS, doc)
+  const { lines: estimate, heating } = techLinesForProject(rooms, spec, SEGMENT_PRESETS, doc)
   const totals = materialTotals(estimate)
+  const radiators = materialTotals(heatingTechLines(heating))
   const items = specRows({ plan, rooms }).filter((row): row is NumberedItem => 'pos' in row)
   const plans = [socketPlanSheet(rooms, TEST_FRAME), lightingPlanSheet(rooms, plan, TEST_FRAME)]
   return {
@@ -78,21 +87,29 @@ function documentsOf(seed: number): Documents {
     },
     estimate,
     bought: ({ key }) => totals.get(key) ?? 0,
+    forRadiators: ({ key }) => radiators.get(key) ?? 0,
   }
 }
 
+/** Absent in a flat without risers. */
+function inletAtRiser(rooms: readonly SheetRoom[]): ProjectTechPlan['waterInlet'] {
+  const [place] = rooms.flatMap(({ id, room }) =>
+    (room.elements ?? [])
+      .filter(({ type }) => type === 'riser')
+      .map(({ wallId, offset = 0 }) => ({ roomId: id, wallId, offset })),
+  )
+  return place
+}
+
 /** What a crew may change of the groups: each one's device or cable in turn. */
-function changedGroups({ groups }: TechPlan): ProjectTechPlan {
+function changedGroups({ groups }: TechPlan): ProjectTechPlan['groups'] {
   const changes: GroupOverride[] = [
     { protection: 'rcbo', rcdMa: 10 },
     { breakerA: 25, cable: '3x4' },
     { protection: 'rcd', curve: 'B' },
     { protection: 'none', cable: '3x6' },
   ]
-  return {
-    version: 1,
-    groups: Object.fromEntries(groups.map(({ key }, i) => [key, changes[i % changes.length]!])),
-  }
+  return Object.fromEntries(groups.map(({ key }, i) => [key, changes[i % changes.length]!]))
 }
 
 /** The ids of what a plan shows. */
@@ -240,10 +257,11 @@ describe('the documents of random flats', () => {
   })
 
   it('say the same outlets, metres of pipe and pieces at the inlet', () => {
-    const { waterOutlet, sewer50, sewer110 } = PLUMBING_MATERIALS
+    const { waterOutlet, pex16, ppr20, ppr25, sewer50, sewer110 } = PLUMBING_MATERIALS
     const plumbed = FLATS.filter(({ plan }) => plan.plumbing)
     expect(plumbed.length).toBeGreaterThan(FLATS.length / 2)
-    for (const { seed, rooms, plan, specified, atInlet, bought } of plumbed) {
+    expect(plumbed.filter(({ plan }) => plan.plumbing?.fromInlet).length).toBeGreaterThan(2)
+    for (const { seed, rooms, plan, specified, atInlet, bought, forRadiators } of plumbed) {
       const scheme = plan.plumbing!
       const texts = textsOf(drawPlumbingSheet({ scheme, rooms }, TEST_FRAME))
       const waters = texts.filter((text) => text === 'В1 ХВС' || text === 'Т3 ГВС').length
@@ -263,15 +281,25 @@ describe('the documents of random flats', () => {
       expect(atInlet(), `${seed}: pieces at the inlet`).toBe(
         sum(pieces.map(({ qty }) => Number(qty))),
       )
-      for (const [diameter, pipe] of [
-        [50, sewer50],
-        [110, sewer110],
+      const fromManifolds = texts.flatMap((text) => /^PEX 16, ([\d,]+) м$/.exec(text)?.[1] ?? [])
+      const drawn = sum(fromManifolds.map((metres) => Number(metres.replace(',', '.'))))
+      const reserve = 1 + scheme.reservePct / 100
+      expect(Math.abs(drawn * reserve - scheme.pipes.pex16), `${seed}: pipes`).toBeLessThan(
+        0.1 + 0.05 * reserve * fromManifolds.length,
+      )
+      const pipesNote = texts.join(' ').split('Трубы воды и канализации')[1] ?? ''
+      for (const [pipe, name, material] of [
+        ['PEX 16', /^Труба .* PEX, 16 мм/, pex16],
+        ['ППР 20', /^Труба .* PN20, 20 мм/, ppr20],
+        ['ППР 25', /^Труба .* PN20, 25 мм/, ppr25],
+        ['d50', /^Труба канализационная .*, 50 мм/, sewer50],
+        ['d110', /^Труба канализационная .*, 110 мм/, sewer110],
       ] as const) {
-        const said = new RegExp(` d${diameter} — ([\\d,]+) м`).exec(texts.join(' '))?.[1] ?? '0'
-        const metres = Number(said.replace(',', '.'))
-        const listed = specified(new RegExp(`^Труба канализационная .*, ${diameter} мм`))
-        expect(listed, `${seed}: sewer ${diameter}`).toBe(metres)
-        expect(Math.abs(bought(pipe) - metres), `${seed}: sewer ${diameter}`).toBeLessThan(0.1)
+        const said = new RegExp(` ${pipe} — ([\\d,]+) м`).exec(pipesNote)?.[1] ?? '0'
+        // The scheme shows no radiators.
+        const metres = Number(said.replace(',', '.')) + forRadiators(material)
+        expect(Math.abs(specified(name) - metres), `${seed}: ${pipe}`).toBeLessThan(0.1)
+        expect(Math.abs(bought(material) - metres), `${seed}: ${pipe}`).toBeLessThan(0.1)
       }
     }
   })

@@ -17,7 +17,7 @@ const LEAST_ROW = 46
 const SMALL = 11
 
 export function plumbingSchemeSvg(scheme: DrawnScheme, options: DiagramOptions = {}): TechDiagram {
-  const { branches, inlet } = scheme
+  const { branches, inlet, fromInlet } = scheme
   const svg = new SvgSheet()
   const { lines, right: inletRight, bottom } = drawInlet(svg, inlet, 12)
 
@@ -52,7 +52,8 @@ export function plumbingSchemeSvg(scheme: DrawnScheme, options: DiagramOptions =
     svg.text(16, y, summary, { cls: 't-s' })
     y += 16
   }
-  const rule = 'Метры у выводов — без запаса, по трассе от стояка или типовые'
+  const ways = fromInlet ? 'от узла ввода, от стояка' : 'от стояка'
+  const rule = `Метры у выводов — без запаса, по трассе ${ways} или типовые`
   svg.text(16, y, rule, { cls: 't-s t-m' })
   y += 16
   const { disclaimer } = options

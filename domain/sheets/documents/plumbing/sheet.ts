@@ -60,7 +60,7 @@ export function drawPlumbingSheet({ scheme, rooms }: PlumbingSheetInput, frame: 
   return sheet
 }
 
-function plumbingNotes({ pipes, reservePct, warnings }: DrawnScheme): SheetNote[] {
+function plumbingNotes({ pipes, reservePct, fromInlet, warnings }: DrawnScheme): SheetNote[] {
   const metres = [
     ['PEX 16', pipes.pex16],
     ['ППР 20', pipes.ppr20],
@@ -71,8 +71,11 @@ function plumbingNotes({ pipes, reservePct, warnings }: DrawnScheme): SheetNote[
   const list = metres
     .filter(([, length]) => length > 0)
     .map(([name, length]) => `${name} — ${formatNumberRu(length)} м`)
+  const ways = fromInlet
+    ? 'вода по трассе от узла ввода, канализация от стояка вдоль стен (без запаса)'
+    : 'по трассе от стояка вдоль стен (без запаса)'
   const texts = [
-    'Схема принципиальная, без масштаба. Длины у выводов — по трассе от стояка вдоль стен (без запаса); стояка на стенах нет — типовые.',
+    `Схема принципиальная, без масштаба. Длины у выводов — ${ways}; стояка на стенах нет — типовые.`,
     ...(list.length > 0
       ? [
           `Трубы воды и канализации с запасом ${reservePct} %, без подводки к радиаторам: ${list.join(', ')}.`,

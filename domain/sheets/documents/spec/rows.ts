@@ -9,6 +9,7 @@ import { plumbingTechLines } from '../../../design/plumbing/lines.ts'
 import { plumbingPlan } from '../../../design/plumbing/plan.ts'
 import { isWetRoom } from '../../../estimate/room-kind.ts'
 import type { TechLine } from '../../../estimate/tech-lines.ts'
+import { metresToPoints } from '../../../techplan/plan-routes.ts'
 import { techPlanTechLines } from '../../../techplan/tech-lines.ts'
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
 import type { SheetRoom } from '../../plans/flat-blocks.ts'
@@ -78,7 +79,7 @@ function planLines({ plan, rooms }: SpecInput): { lines: TechLine[]; heating: Te
   if (!plan.plumbing) return { lines, heating: [] }
 
   const spec = { segment: plan.segment, rooms: {} }
-  const plumbing = plumbingPlan(rooms, spec)
+  const plumbing = plumbingPlan(rooms, spec, metresToPoints(plan.routes?.lines ?? [], 'water'))
   const heating = heatingTechLines(heatingPlan(rooms, spec, plumbing.system))
   return { lines: [...lines, ...plumbingTechLines(plumbing), ...heating], heating }
 }
