@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { Room, WallElement } from '../../records/room.ts'
 import { roomOf } from '../../room/test-rooms.ts'
 import { defaultPanelPlace } from './panel-place.ts'
+import { roomAt } from './test-flats.ts'
 
 function hallWith(
   lengths: readonly (number | undefined)[],
@@ -51,6 +52,21 @@ describe('defaultPanelPlace', () => {
   it('goes by the widest door, 800 wide where nobody measured it', () => {
     const doors = [{ offset: 100, width: 700 }, { offset: 2000 }, { offset: 5000, width: 800 }]
     expect(placeIn(hallWith([9000, 2000, 9000, 2000], ...doors))).toBe('w0 3200')
+  })
+
+  it('goes by a door that leads out of the flat, if there is one', () => {
+    const hallway = (...doors: Partial<WallElement>[]) => ({
+      ...hallWith([3000, 2000, 3000, 2000], ...doors),
+      id: 'HALL',
+      placement: { x: 0, y: 0, rotationDeg: 0 },
+    })
+    const living = roomAt('living', [0, -2100, 3000, 2000])
+    const inner = { offset: 300, width: 1400 }
+    const entrance = { wallId: 'w2', offset: 300, width: 900 }
+    const panelBeside = (...doors: Partial<WallElement>[]) =>
+      defaultPanelPlace([{ id: 'hall', room: hallway(...doors) }, living])?.wallId
+    expect(panelBeside(inner, entrance)).toBe('w2')
+    expect(panelBeside(inner)).toBe('w0')
   })
 
   it.each([

@@ -15,8 +15,9 @@ const SOCKET_FROM_HINGES = 450
 const SOCKET_FROM_SWITCH = 300
 
 export function placeHall(context: PlacementRoom): void {
-  const { placer, mainDoor } = context
-  if (mainDoor) placeEntrance(context, mainDoor)
+  const { placer, entrance, mainDoor } = context
+  if (entrance) placeIntercom(context, entrance)
+  if (mainDoor) placeDoorSocket(context, mainDoor)
 
   const longest = leastBy(placer.walls, ({ length }) => -length)
   if (!longest) return
@@ -27,23 +28,25 @@ export function placeHall(context: PlacementRoom): void {
   })
 }
 
-function placeEntrance(context: PlacementRoom, door: PlacerDoor): void {
-  const { placer, needs } = context
-  const { wallId, u0, u1, z1: top, away } = door
-  const handle = handlePoint(door)
-  lowVoltageAt(context, 'intercom', { ...handle, z: INTERCOM_Z })
+/** With the camera over the door. */
+function placeIntercom(context: PlacementRoom, entrance: PlacerDoor): void {
+  const { wallId, u0, u1, z1: top } = entrance
+  lowVoltageAt(context, 'intercom', { ...handlePoint(entrance), z: INTERCOM_Z })
 
-  const wall = placer.wall(wallId)
-  if (wall) {
-    const z = Math.max(top + CAMERA_OVER_DOOR, wall.height - BELOW_CEILING)
-    lowVoltageAt(context, 'camera', { wallId, u: (u0 + u1) / 2, z })
-  }
+  const wall = context.placer.wall(wallId)
+  if (!wall) return
+  const z = Math.max(top + CAMERA_OVER_DOOR, wall.height - BELOW_CEILING)
+  lowVoltageAt(context, 'camera', { wallId, u: (u0 + u1) / 2, z })
+}
+
+function placeDoorSocket({ needs }: PlacementRoom, door: PlacerDoor): void {
+  const { wallId, away } = door
   const behind = away === 1 ? -1 : 1
   needs.putSocket(
     1,
     [
       { ...besideDoor(door, behind, SOCKET_FROM_HINGES, LOW_Z), dir: behind },
-      { wallId, u: handle.u + SOCKET_FROM_SWITCH * away, z: LOW_Z, dir: away },
+      { wallId, u: handlePoint(door).u + SOCKET_FROM_SWITCH * away, z: LOW_Z, dir: away },
     ],
     'Розетка у входа: сушилка для обуви, пылесос — 300 мм',
   )

@@ -27,7 +27,9 @@ export interface PlacementRoom {
   lights: number
   placer: RoomPlacer
   needs: RoomNeeds
-  /** By which one comes in: the widest in the room's own record, else that of a neighbour. */
+  /** Of a hall or corridor: the door by which one enters the flat. */
+  entrance: PlacerDoor | null
+  /** By which one comes in: the entrance, else the widest of the room's own record or a neighbour's. */
   mainDoor: PlacerDoor | null
   /** Null before the first switch, and where none was proposed. */
   doorSwitch: DoorSwitch | null

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { DesignRoom } from '../../design/project-rooms.ts'
+import { defaultPanelPlace } from '../../design/wiring/panel-place.ts'
 import { SEGMENT_PRESETS } from '../../estimate/segment-presets.ts'
 import { designFile, designRoom } from '../../readings/test-designs.ts'
 import type { WallElement } from '../../records/room.ts'
@@ -44,6 +45,34 @@ describe('autoPlaceProject', () => {
     expect(autoPlaceProject([corridor], options)[0]!.counts.switches.proposed).toBe(0)
   })
 })
+
+it.each(['opening', 'door'] as const)(
+  'comes into a flat by its entrance, however wide an inner %s',
+  (type) => {
+    const elements: WallElement[] = [
+      { id: 'wide', type, wallId: 'w0', offset: 1200, width: 1800 },
+      { id: 'entrance', type: 'door', wallId: 'w2', offset: 1000, width: 900 },
+    ]
+    const rooms = [0, -3100].map((y, i) => ({
+      id: `r${i}`,
+      room: hall(i === 0 ? elements : [], {
+        id: `R${i}`,
+        kind: i === 0 ? 'hall' : 'living',
+        placement: { x: 0, y, rotationDeg: 0 },
+      }),
+    }))
+    const intercom = autoPlaceProject(rooms, options)[0]?.proposals.find(
+      ({ element }) => element.lowVoltage === 'intercom',
+    )
+    expect(intercom?.element.wallId).toBe('w2')
+    expect(defaultPanelPlace(rooms)?.wallId).toBe('w2')
+
+    // A corridor behind the hall has no entrance, so no intercom of its own.
+    const behind = { id: 'c', room: { ...rooms[1]!.room, kind: 'corridor' } } as const
+    const [, corridor] = autoPlaceProject([rooms[0]!, behind], options)
+    expect(corridor?.proposals.some(({ element }) => element.lowVoltage === 'intercom')).toBe(false)
+  },
+)
 
 describe('designHintsByRoom', () => {
   const rooms = ['Кухня', 'Спальня'].map((name, i) => ({ id: `r${i}`, room: hall([], { name }) }))
