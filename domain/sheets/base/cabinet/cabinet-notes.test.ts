@@ -19,6 +19,25 @@ describe('cabinetNotes', () => {
     ])
   })
 
+  it.each([
+    [850, ['Не влезает: От пола нужна ниша ~500 × 900 × 200 мм, по высоте есть ~850 мм']],
+    [900, []],
+  ])('tells whether a cabinet on the floor fits %i mm under the ceiling', (heightMm, expected) => {
+    const cabinet = cabinetWith(PLAIN_ITEMS)
+    const place = { mount: 'floor', bottomMm: 0, widthMm: null, heightMm, depthMm: null } as const
+    const layout = cabinetLayout(cabinet, TEES, { mount: place.mount, space: place })
+    const inlet = { space: place, leak: null, gasNote: null, outside: [] }
+    const misfits = cabinetNotes(cabinet, layout, { inlet }).filter(({ text }) =>
+      text.startsWith('Не влезает'),
+    )
+    expect(misfits).toEqual(
+      expected.map((text) => ({
+        text: `${text} — уточните место или состав шкафа.`,
+        color: INK.note,
+      })),
+    )
+  })
+
   it('tells over an installation where everything hangs and what does not fit', () => {
     const cabinet = cabinetWith([...PLAIN_ITEMS, 'backup_heater:storage'])
     const place = { mount: 'over_installation', ...space } as const
