@@ -61,13 +61,15 @@ function normPointsNotes(plan: TechPlan, net: Net, used: ReadonlySet<string>): s
   const isMarked = ({ kind }: CircuitGroup, roomId: string): boolean =>
     kind === 'light' && used.has(ceilingNormMarkId(roomId))
   const texts = netGroups(plan, net).flatMap((group) => {
-    const { kind, number, items } = group
-    if (kind === 'led' || kind === 'line') return []
-    const entries = items
-      .filter((item) => item.elementId === null && item.points > 0 && !isMarked(group, item.roomId))
-      .map(({ roomId, points }) => `${nameOf(plan.rooms, roomId)} ${points}`)
-    const what = kind === 'light' ? 'свет' : 'розетки'
-    return entries.length > 0 ? [`гр.${number} (${what}): ${entries.join(', ')}`] : []
+    const { kind, number, label, items } = group
+    const unplaced = items.filter(
+      (item) => item.elementId === null && item.points > 0 && !isMarked(group, item.roomId),
+    )
+    if (kind === 'led' || unplaced.length === 0) return []
+    if (kind === 'line') return [`гр.${number} ${label}`]
+
+    const entries = unplaced.map(({ roomId, points }) => `${nameOf(plan.rooms, roomId)} ${points}`)
+    return [`гр.${number} (${kind === 'light' ? 'свет' : 'розетки'}): ${entries.join(', ')}`]
   })
   return texts.length > 0 ? [`По норме, без места на стенах: ${texts.join('; ')}.`] : []
 }

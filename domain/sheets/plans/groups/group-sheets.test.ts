@@ -4,6 +4,7 @@ import { resolvePresets } from '../../../estimate/own-presets.ts'
 import type { Room, WallElement } from '../../../records/room.ts'
 import type { ProjectTechPlan } from '../../../records/tech-plan.ts'
 import { buildTechPlan } from '../../../techplan/tech-plan.ts'
+import { groupNotes } from './group-notes.ts'
 import { groupsLightPlanSheet, groupsPowerPlanSheet } from './group-sheet.ts'
 import { breakerText } from './group-texts.ts'
 
@@ -102,6 +103,17 @@ describe('the sheets of circuit groups', () => {
     expect(light.text).toMatch(
       /По норме, без места на\s+стенах:\s+гр\.\d\s+\(свет\):\s+Кладовая\s+2\./,
     )
+  })
+
+  it('name each line that has a breaker but no place yet', () => {
+    const { plan } = draw()
+    const known = { apartment: true, scale: 50, skipped: [], outside: [] }
+    const info = { ...known, drawn: new Set(['hall']), used: new Set<string>() }
+    const notes = groupNotes(plan, 'power', info).join(' ')
+    for (const { number, label, elementIds } of plan.groups.filter(({ line }) => line)) {
+      expect(notes.includes(`гр.${number} ${label}`), label).toBe(elementIds.length === 0)
+    }
+    expect(notes).toContain('Электроплита или варочная панель (Кухня)')
   })
 
   it('draw the planned ways where no cables are', () => {
