@@ -2,6 +2,7 @@
 
 import { isShort } from './length-reader.ts'
 import type { Reader } from './reader.ts'
+import { isFeminineOrdinal } from './wall-name.ts'
 import { CORNER_WORDS, WALL_WORDS } from './words.ts'
 
 const BETWEEN_WALLS = new Set(['стенами', 'стеной', 'стен'])
@@ -55,7 +56,8 @@ export function diagonal(r: Reader): boolean {
   const start = r.pos
   if (!r.takeWord(DIAGONAL)) return false
 
-  const from = cornerNumber(r, FROM)
+  // "Диагональ первая 4 52" is the first diagonal, a corner would be "первый".
+  const from = isFeminineOrdinal(r) ? undefined : cornerNumber(r, FROM)
   const to = from === undefined ? undefined : cornerNumber(r, TO)
   r.skipFillers()
   const length = r.length()

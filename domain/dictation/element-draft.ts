@@ -19,6 +19,8 @@ export interface ElementLead {
   radiatorKind?: RadiatorKind
   medium?: RiserMedium
   installation?: true
+  /** Named in another form than one thing is: "окна", "двери", "розеток". */
+  several?: true
   /** Only the pipes for a fixture: "вывод под раковину". */
   outlet?: true
 }
@@ -27,6 +29,8 @@ export interface ElementLead {
 export type ElementWall = number | 'here'
 
 export interface ElementDraft extends ElementLead {
+  /** "напротив двери": on another wall than the last. */
+  opposite?: true
   wall?: ElementWall
   /** The wall was named behind the element. */
   wallTrails?: true

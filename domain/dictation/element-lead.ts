@@ -3,6 +3,7 @@
 
 import type { PlumbingFixture, RadiatorKind } from '../records/room.ts'
 import type { ElementLead } from './element-draft.ts'
+import { isCounted } from './numbers.ts'
 import type { Reader } from './reader.ts'
 import { hidesTechPoint, type TechPoint, techPointAt } from './tech-points.ts'
 import {
@@ -157,7 +158,8 @@ function readThing(r: Reader): ElementLead | undefined {
 
   const type = ELEMENT_WORDS.get(first)
   if (!type) return undefined
-  return type === 'box' && second === 'вентиляции' ? take(2, { type: 'vent' }) : take(1, { type })
+  if (type === 'box' && second === 'вентиляции') return take(2, { type: 'vent' })
+  return take(1, isCounted(1, first) ? { type } : { type, several: true })
 }
 
 /** Gas, shared shafts, heating and sewer pipes. */

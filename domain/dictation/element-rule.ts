@@ -4,29 +4,48 @@
 import { isCenteredType } from '../room/kinds.ts'
 import { readAttribute } from './attributes.ts'
 import { type DictationSizes, type ElementCommand, TECHPOINT_NOT_DICTATED } from './commands.ts'
-import type { ElementDraft } from './element-draft.ts'
+import { isWorkOnThing } from './corrections.ts'
+import type { ElementDraft, ElementWall } from './element-draft.ts'
 import { readLead, readOrder } from './element-lead.ts'
-import { readSizes } from './element-sizes.ts'
-import { readElementWall } from './element-wall.ts'
+import { isPossible, readSizes } from './element-sizes.ts'
+import { isAfterWholeRoom, readElementWall } from './element-wall.ts'
 import { isLandmark, isMissing, readLandmark } from './landmarks.ts'
 import { type Reader, WALL_NOT_NAMED } from './reader.ts'
 
-/** Ends of nouns in the plural that a bare "вторая" may go on with: "две двери, первая 80 …". */
-const SEVERAL = /(?:[ыи]|ок|ей)$/
+/** "с другой стороны дверь", "за углом окно" */
+const OTHER_SIDE = /^(?:противополож|сосед|друг|углом$)/
 
 /** "на стене 2 двойная розетка 30 от угла высота 30" */
 export function element(r: Reader): boolean {
   const start = r.pos
+  const draft = readDraft(r)
+  if (!draft) return r.decline(start)
+
+  r.beginRow(draft.several ? 'things' : 'walls')
+  if (isNotOneThing(r, start, draft)) {
+    r.acceptRef()
+    return r.leaveUnread()
+  }
+  if (draft.wall === undefined) {
+    const shared = wallSharedWithNext(r)
+    if (shared !== undefined) draft.wall = shared
+    else if (draft.opposite || isAfterWholeRoom(r)) r.loseWall()
+  }
+  finishElement(r, start, draft)
+  return true
+}
+
+function readDraft(r: Reader): ElementDraft | undefined {
   const wall = readElementWall(r)
+  const isOpposite = r.word() === 'напротив' || r.isSaidBefore(r.pos, OTHER_SIDE)
   readLandmark(r)
   const { isNew, ...order } = readOrder(r)
   const lead = isLandmark(r) ? undefined : readLead(r)
-  if (!lead || isMissing(r)) return r.decline(start)
-
-  r.beginRow(SEVERAL.test(r.word(-1) ?? '') ? 'things' : 'walls')
+  if (!lead || isMissing(r)) return undefined
 
   const draft: ElementDraft = { ...order, ...lead, sizes: new Map() }
   if (wall !== undefined) draft.wall = wall
+  else if (isOpposite) draft.opposite = true
   if (draft.type === 'radiator' && isNew) draft.radiatorWork = 'new'
 
   // Separators that lead to no further attribute stay outside the statement.
@@ -36,9 +55,40 @@ export function element(r: Reader): boolean {
     while (r.takeSeparator()) {}
   } while (readAttribute(r, draft))
   r.pos = end
+  return draft
+}
 
-  finishElement(r, start, draft)
-  return true
+/**
+ * Whether the statement tells of no single thing that is there: "окна 120 на 140" are several,
+ * "ручка двери" is a part, "убрать дверь" takes it away, and in "дверь, проём 90 на 210" the
+ * opening is the door's.
+ */
+function isNotOneThing(r: Reader, start: number, draft: ElementDraft): boolean {
+  const before = r.unreadBefore(start, true)
+  if (draft.several && !before.some(({ t }) => t === 'num')) return true
+
+  const [nearest] = before
+  if (nearest?.t === 'word' && isWorkOnThing(nearest.w)) return true
+  return draft.type === 'opening' && !draft.add && isFrameOfLast(r, start, draft)
+}
+
+function isFrameOfLast(r: Reader, start: number, { wall }: ElementDraft): boolean {
+  const last = r.commands.at(-1)
+  if (last?.kind !== 'element' || (last.type !== 'door' && last.type !== 'window')) return false
+
+  const between = r.tokens.slice(r.last?.end, start)
+  const isSameWall = wall === undefined || wall === 'here' || wall === last.wall
+  return isSameWall && between.every((token) => token.t === 'sep' && token.w !== 'и')
+}
+
+/** "дверь 80 на 200 и окно 140 на 150 на первой стене": both are there. */
+function wallSharedWithNext(r: Reader): ElementWall | undefined {
+  if (r.isUnderReference) return undefined
+
+  return r.peek(() => {
+    const next = r.takeSeparator('и') ? readDraft(r) : undefined
+    return next?.wallTrails ? next.wall : next && wallSharedWithNext(r)
+  })
 }
 
 function finishElement(r: Reader, start: number, draft: ElementDraft): void {
@@ -67,8 +117,12 @@ function finishElement(r: Reader, start: number, draft: ElementDraft): void {
   }
   if (!r.wallNumberOk(start, wall)) return
 
-  const sizes = readSizes(r, text, draft)
   r.speakOfWall(wall, draft.wallTrails)
+  if (![...draft.sizes].every(([field, length]) => isPossible(draft, field, length))) {
+    r.leaveUnread()
+    return
+  }
+  const sizes = readSizes(r, text, draft)
   r.command(elementCommand(draft, wall, sizes, text))
 }
 

@@ -2,8 +2,8 @@
 // is centimetres as long as that makes sense: nobody hangs a socket 300 cm high.
 
 import type { ElementType } from '../records/room.ts'
-import { isCenteredType } from '../room/kinds.ts'
-import type { DictationSizes } from './commands.ts'
+import { isCenteredType, OPENING_TYPES } from '../room/kinds.ts'
+import { type DictationSizes, MAX_DICTATED_MM } from './commands.ts'
 import type { ElementDraft } from './element-draft.ts'
 import type { LengthReading } from './length-reader.ts'
 import { lengthProblem, type Reader } from './reader.ts'
@@ -34,12 +34,47 @@ const TWIN_OF_WIDTH = new Map<ElementType, SizeField>([
   ['heating_pipe', 'depth'],
 ])
 
+/** From here on things are unheard of: more belongs to something else, or was misheard. */
+const LARGEST: Record<SizeField, number> = {
+  offset: 30_000,
+  width: 8000,
+  height: 4000,
+  elevation: 4000,
+  depth: 3000,
+}
+const LARGEST_OF: Partial<Record<ElementType, Partial<Record<SizeField, number>>>> = {
+  window: { depth: 1500 },
+  door: { width: 2600, height: 2600, depth: 1500 },
+  opening: { depth: 1500 },
+  radiator: { width: 3500, height: 2400 },
+  riser: { height: 2400 },
+  heating_pipe: { height: 2400 },
+  // Said as "высота" of a point. "2,60 от пола" is an elevation.
+  socket: { height: 2400 },
+  switch: { height: 2400 },
+  light: { height: 2400 },
+  plumbing: { height: 2400 },
+}
+
+/** No window is 15 cm wide: "15 на 13" are decimetres, "140 на 15" lacks a digit. */
+const SHORTEST_OPENING_CM = 30
+
+/** Whether a thing can have the size, or the number was said of something else. */
+export function isPossible(draft: ElementDraft, field: SizeField, reading: LengthReading): boolean {
+  const isFrame = OPENING_TYPES.includes(draft.type) && (field === 'width' || field === 'height')
+  if (isFrame && 'bare' in reading && reading.bare < SHORTEST_OPENING_CM) return false
+
+  // Past 100 metres the crew is told so.
+  const mm = mmOf(draft, field, reading)
+  return mm <= (LARGEST_OF[draft.type]?.[field] ?? LARGEST[field]) || mm > MAX_DICTATED_MM
+}
+
 /** The sizes in millimetres; one that can't be leaves a problem. */
 export function readSizes(r: Reader, text: string, draft: ElementDraft): DictationSizes {
   const { type } = draft
   const sizes: DictationSizes = {}
   for (const [field, reading] of draft.sizes) {
-    const mm = resolveLength(draft, field, reading)
+    const mm = mmOf(draft, field, reading)
     const message = lengthProblem(mm, field !== 'offset' && field !== 'elevation')
     if (message) r.problems.push({ text, message })
     else sizes[field] = mm
@@ -56,7 +91,8 @@ export function readSizes(r: Reader, text: string, draft: ElementDraft): Dictati
   return sizes
 }
 
-function resolveLength(draft: ElementDraft, field: SizeField, reading: LengthReading): number {
+/** What a length said of a thing is in millimetres. */
+export function mmOf(draft: ElementDraft, field: SizeField, reading: LengthReading): number {
   if ('mm' in reading) return reading.mm
 
   const { bare } = reading

@@ -5,7 +5,7 @@ import type { ElementWall } from './element-draft.ts'
 import { elementStartsHere } from './element-lead.ts'
 import { isShort, roomMm } from './length-reader.ts'
 import type { Reader } from './reader.ts'
-import { isOneOfMany } from './wall-name.ts'
+import { isOneOfMany, readWallName } from './wall-name.ts'
 import { AT_WALL_WORDS, CEILING_WORDS, HEIGHT_WORDS, WALL_WORDS, wordSet } from './words.ts'
 
 const PREPOSITIONS = new Set(['на', 'в', 'по'])
@@ -19,6 +19,9 @@ const STATEMENT_WORDS = new Set([
 
 /** "Стена 2 высота 2,5" measures the wall, "окно стена 2 высота 1,4" the window. */
 const LOWEST_WALL_MM = 1800
+
+/** So many walls in a row are the room's outline, told before its things. */
+const WHOLE_LIST = 3
 
 /** A recogniser may miss the ending: "на стена 2". */
 const NOMINATIVE = new Set(['стена'])
@@ -146,5 +149,27 @@ function nextWallTrails(r: Reader): boolean {
       else r.pos++
     }
     return trails
+  })
+}
+
+/**
+ * Whether the ceiling, a corner or a whole list of walls was measured last: a thing that names no
+ * wall may then stand on any of them, unless the list goes on behind it.
+ */
+export function isAfterWholeRoom(r: Reader): boolean {
+  if (r.isUnderReference) return false
+
+  const last = r.commands.at(-1)?.kind
+  if (last === 'ceiling' || last === 'wallAngle' || last === 'diagonal') return true
+  const isList = r.commands.slice(-WHOLE_LIST).every(({ kind }) => kind === 'wallLength')
+  return isList && r.commands.length >= WHOLE_LIST && !nextWallFollows(r)
+}
+
+/** "вторая 4 15", "стена 4 3 метра" */
+function nextWallFollows(r: Reader): boolean {
+  return r.peek(() => {
+    while (r.takeSeparator()) {}
+    const name = readWallName(r, true)
+    return name?.number !== undefined && name.number === (r.context ?? 0) + 1
   })
 }

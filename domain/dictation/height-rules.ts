@@ -1,12 +1,20 @@
 // The rules for the heights of the ceiling and of single walls.
 
+import { OPENING_TYPES } from '../room/kinds.ts'
 import { isShort, type LengthReading } from './length-reader.ts'
 import type { Reader } from './reader.ts'
+import { isRoomTalk } from './room-words.ts'
 import { isAside } from './wall-name.ts'
-import { CEILING_WORDS, HEIGHT_OF_WORDS, HEIGHT_WORDS } from './words.ts'
+import { CEILING_WORDS, HEIGHT_OF_WORDS, HEIGHT_WORDS, UNIT_WORDS } from './words.ts'
 
 /** Heights between these are a room's even when nobody says whose height it is. */
 const ROOM_HEIGHT_MM = { min: 1800, max: 6000 }
+
+/** Few things on a wall are as high, and few ceilings as low. */
+const TALLEST_THING_MM = 2400
+
+/** "В соседней комнате потолок 2 50", "после штукатурки потолок будет 2 65" */
+const ELSEWHERE = /^(?:сосед|друг|после|раньше|прошл|был|стар|нов|планир|проект)/
 
 const HEIGHT_OF_WALL = new Set(['стены', 'стене', 'стенки'])
 
@@ -52,14 +60,35 @@ export function ceiling(r: Reader): boolean {
   const length = r.roomLengthAfterName(named)
   // "Потолок 70" lacks its metres, "высота 30 от пола" is that of a thing.
   if (!length || (isShort(length) && (named || r.isDistance()))) return r.decline(start)
+  const isHere = !r.isSaidBefore(start, ELSEWHERE)
+  if (!isHere || r.countsUnknown() || lacksCentimetres(r)) return r.decline(start)
 
   const mm = r.roomLength(start, length)
   if (mm === undefined) return true
   const isRoomHeight = mm >= ROOM_HEIGHT_MM.min && mm <= ROOM_HEIGHT_MM.max
   // "До потолка 2,70" may be the height, "до потолка 30" and "на потолке 20" are not.
   if (isPlace && !isRoomHeight) return r.decline(start)
-  if (!named && !isRoomHeight) {
+  if (named && mm > ROOM_HEIGHT_MM.max) return r.decline(start)
+  if (!named && (!isRoomHeight || mayBeOfThing(r, start, mm))) {
     return r.problem(start, 'непонятно, высота чего: скажите «потолок …» или «окно … высота …»')
   }
   return r.command({ kind: 'ceiling', mm, text: r.textFrom(start) })
+}
+
+/** Whether a bare height may be that of something unread before it, or of the thing just read. */
+function mayBeOfThing(r: Reader, start: number, mm: number): boolean {
+  const followsOther = r
+    .unreadBefore(start)
+    .some((token) => token.t === 'ord' || (token.t === 'word' && !isRoomTalk(token.w)))
+  if (followsOther) return true
+
+  const last = r.commands.at(-1)
+  const lacksHeight = last?.kind === 'element' && last.sizes.height === undefined
+  return lacksHeight && (mm < TALLEST_THING_MM || OPENING_TYPES.includes(last.type))
+}
+
+/** "Потолок 2 метра 7" is 2.07 for one and 2.70 for another. */
+function lacksCentimetres(r: Reader): boolean {
+  const isMetresBefore = r.int(-3) === 2 && UNIT_WORDS.get(r.word(-2) ?? '') === 'm'
+  return isMetresBefore && (r.int(-1) ?? 10) < 10
 }

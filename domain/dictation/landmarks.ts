@@ -11,11 +11,12 @@ import {
   LANDMARK_WORDS,
 } from './words.ts'
 
+const BESIDES = new Set(['рядом с', 'рядом со', 'слева от', 'справа от'])
+
 /** Steps over a place that says nothing about sizes; false, without moving, when there is none. */
 export function readLandmark(r: Reader): boolean {
   const first = r.word()
-  const next = r.word(1)
-  const besides = first === 'рядом' && (next === 'с' || next === 'со')
+  const besides = BESIDES.has(`${first} ${r.word(1)}`)
   const at = besides ? 2 : 1
 
   if (besides || r.wordIn(LANDMARK_PREPOSITIONS)) {

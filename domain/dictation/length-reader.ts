@@ -83,8 +83,15 @@ export class LengthReader extends TokenReader {
       this.#metresAndRest(token, unit) ??
       this.#thousandsInDigits(token, unit) ??
       (unit === 'deg' || this.#isUnclear(token, unit) ? undefined : singleLength(token, unit))
-    if (!length) this.pos = start
-    return length
+    if (length && !this.#rangeFollows()) return length
+
+    this.pos = start
+    return undefined
+  }
+
+  /** "3 – 3,20" is no length. */
+  #rangeFollows(): boolean {
+    return this.tok()?.t === 'num' && this.dashFollows() && !this.wordIn(WALL_WORDS, 1)
   }
 
   /** "80 метр двадцать от пола": the metre begins the next length. */
@@ -104,6 +111,8 @@ export class LengthReader extends TokenReader {
     const ahead = and?.t === 'sep' && and.w === 'и' ? 1 : 0
     const digit = this.int(ahead)
     const after = this.word(ahead + 1)
+    // "Три двадцать пять миллиметров" is 3.20 and 5 mm for one.
+    if (digit !== undefined && digit < 100 && UNIT_WORDS.get(after ?? '') === 'mm') return true
     return digit !== undefined && digit < 10 && (after === undefined || after === 'на')
   }
 
@@ -132,7 +141,7 @@ export class LengthReader extends TokenReader {
     const base = lead.value * 1000
     if (centimetres !== undefined) {
       if (!restUnit || restUnit === 'cm') return exact(base + centimetres * 10)
-      if (restUnit === 'mm') return exact(Math.round(base + centimetres))
+      if (restUnit === 'mm' && unit) return exact(Math.round(base + centimetres))
     } else if (millimetres !== undefined && (!restUnit || restUnit === 'mm')) {
       return exact(base + millimetres)
     }
@@ -145,7 +154,9 @@ export class LengthReader extends TokenReader {
     if (next.zeroLed !== undefined) return next.zeroLed
     // "3 20 с половиной" measures to the half centimetre.
     const isWhole = next.int || (next.value >= 10 && next.value % 1 === 0.5)
-    if (!isWhole || next.value >= 100 || isThreeDigits(next) || this.isCount()) return undefined
+    if (!isWhole || next.value >= 100 || isThreeDigits(next)) return undefined
+    // "3 20 окон нет" counts no windows.
+    if (this.isCount() && this.word(2) !== 'нет') return undefined
 
     // "3 метра 2 стена 4 метра": the 2 is the next wall's number.
     const numbersWall =

@@ -13,8 +13,14 @@ import {
   type LengthReading,
 } from './length-reader.ts'
 import type { NumberToken } from './numbers.ts'
+import { isRoomTalk } from './room-words.ts'
 import {
   AT_WALL_WORDS,
+  CEILING_WORDS,
+  ELEMENT_WORDS,
+  FILLER_WORDS,
+  FIXTURE_WORDS,
+  HEIGHT_WORDS,
   LENGTH_FILLERS,
   POST_WORDS,
   SIZE_PHRASES,
@@ -22,6 +28,17 @@ import {
   UNIT_WORDS,
   WALL_WORDS,
 } from './words.ts'
+
+/** May follow a length without being counted by it. */
+const KNOWN_WORDS: readonly { has(word: string): boolean }[] = [
+  WALL_WORDS,
+  CEILING_WORDS,
+  HEIGHT_WORDS,
+  LENGTH_FILLERS,
+  FILLER_WORDS,
+  ELEMENT_WORDS,
+  FIXTURE_WORDS,
+]
 
 export class NumberReader extends LengthReader {
   /** The number of a wall or a corner. */
@@ -173,6 +190,19 @@ export class NumberReader extends LengthReader {
   isDistance(): boolean {
     const opens = this.word() === 'от' || this.word() === 'над'
     return this.unknownDistance() || (opens && this.phraseOfNumberBefore() !== undefined)
+  }
+
+  /**
+   * Whether the bare number before counts things that nobody here knows: "2 шкафа", "6 софитов". The
+   * noun has the ending that follows such a number.
+   */
+  countsUnknown(): boolean {
+    const count = this.int(-1)
+    const noun = this.word()
+    const isKnown =
+      noun === undefined || noun.length < 4 || KNOWN_WORDS.some((words) => words.has(noun))
+    if (count === undefined || count < 2 || count > 20 || isKnown || isRoomTalk(noun)) return false
+    return (count < 5 ? /[аяыи]$/ : /[^аеиоуыэюяь]$/).test(noun)
   }
 
   /** Whether a lone "20" or "05" follows a number, as in "3 20". */

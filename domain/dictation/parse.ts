@@ -7,9 +7,8 @@ import { angle, diagonal } from './corner-rules.ts'
 import { correction } from './corrections.ts'
 import { element } from './element-rule.ts'
 import { ceiling, wallHeight } from './height-rules.ts'
-import { Reader } from './reader.ts'
+import { matters, Reader } from './reader.ts'
 import { otherWall, severalWalls, wall } from './wall-rules.ts'
-import { FILLER_WORDS } from './words.ts'
 
 /** At every word the first rule that fits wins. */
 const RULES = [
@@ -26,46 +25,43 @@ const RULES = [
 
 export function parseDictation(text: string): DictationReading {
   const reader = new Reader(text)
-  const used = new Set<number>()
   while (reader.tok()) {
     if (reader.takeSeparator()) continue
 
     const start = reader.pos
     const firstCommand = reader.commands.length
-    if (!RULES.some((rule) => rule(reader))) reader.pos = start + 1
-    else if (reader.endStatement(start, firstCommand)) {
-      for (let index = start; index < reader.pos; index++) used.add(index)
-    }
+    if (RULES.some((rule) => rule(reader))) reader.endStatement(start, firstCommand)
+    else reader.pos = start + 1
   }
   reader.flushRef()
 
   return {
     commands: reader.commands,
-    unknown: unreadFragments(reader, used),
+    unknown: unreadFragments(reader),
     problems: reader.problems,
   }
 }
 
 /** Runs of unread words between separators and statements, unless they are fillers only. */
-function unreadFragments({ input, tokens }: Reader, used: ReadonlySet<number>): string[] {
+function unreadFragments(reader: Reader): string[] {
   const fragments: string[] = []
   let start: number | undefined
   let end = 0
-  let matters = false
+  let isOpen = false
   const close = () => {
-    if (start !== undefined && matters) fragments.push(input.slice(start, end).trim())
+    if (start !== undefined && isOpen) fragments.push(reader.input.slice(start, end).trim())
     start = undefined
-    matters = false
+    isOpen = false
   }
 
-  tokens.forEach((token, index) => {
-    if (token.t === 'sep' || used.has(index)) {
+  reader.tokens.forEach((token, index) => {
+    if (token.t === 'sep' || reader.isRead(index)) {
       close()
       return
     }
     start ??= token.start
     end = token.end
-    matters ||= token.t !== 'word' || !FILLER_WORDS.has(token.w)
+    isOpen ||= matters(token)
   })
   close()
   return fragments

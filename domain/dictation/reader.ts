@@ -10,6 +10,8 @@ import {
 } from './commands.ts'
 import { type LengthReading, roomMm } from './length-reader.ts'
 import { NumberReader } from './number-reader.ts'
+import type { Token } from './numbers.ts'
+import { FILLER_WORDS } from './words.ts'
 
 const TOO_LONG = 'слишком большое число — больше 100 м'
 export const WALL_NOT_NAMED = 'не сказали, на какой стене'
@@ -17,7 +19,7 @@ export const LENGTH_NOT_HEARD = 'не услышал длину стены'
 const NOT_POSITIVE = 'размер должен быть больше нуля'
 
 /** Its tokens, and the first of its commands. */
-interface LastStatement {
+export interface LastStatement {
   start: number
   end: number
   firstCommand: number
@@ -25,6 +27,8 @@ interface LastStatement {
 
 /** What a bare "вторая" goes on with. */
 type Row = 'walls' | 'things' | 'diagonals'
+
+const ENDS_SENTENCE = new Set(['.', '!', '?', ';'])
 
 export class Reader extends NumberReader {
   readonly commands: DictationCommand[] = []
@@ -38,6 +42,7 @@ export class Reader extends NumberReader {
   #refWall: number | undefined
   #pendingRef: DictationProblem | undefined
   #leavesUnread = false
+  readonly #read = new Set<number>()
 
   /** The statement that gave the last commands. */
   get last(): LastStatement | undefined {
@@ -122,12 +127,49 @@ export class Reader extends NumberReader {
     return true
   }
 
-  /** Ends what began at `start` and gave the commands from `firstCommand` on; false if left unread. */
-  endStatement(start: number, firstCommand: number): boolean {
+  /** Ends what began at `start` and gave the commands from `firstCommand` on. */
+  endStatement(start: number, firstCommand: number): void {
     if (this.commands.length > firstCommand) this.#last = { start, end: this.pos, firstCommand }
-    const isRead = !this.#leavesUnread
+    if (!this.#leavesUnread) {
+      for (let index = start; index < this.pos; index++) this.#read.add(index)
+    }
     this.#leavesUnread = false
-    return isRead
+  }
+
+  /** The last statement doesn't hold: it stays unread as well, and gives nothing. */
+  withdrawLast(): void {
+    if (!this.#last) return
+
+    const { start, end, firstCommand } = this.#last
+    const [first] = this.commands.splice(firstCommand)
+    for (let index = start; index < end; index++) this.#read.delete(index)
+    this.#last = undefined
+    if (first?.kind !== 'element') this.loseWall()
+  }
+
+  isRead(index: number): boolean {
+    return this.#read.has(index)
+  }
+
+  /**
+   * What stays unread between the last statement and `from`, the nearest first and without fillers:
+   * the words after it may be said of that. A full stop ends it, and with `inClause` any separator.
+   */
+  unreadBefore(from: number, inClause = false): Token[] {
+    const unread: Token[] = []
+    for (let index = from - 1; index >= 0 && !this.isRead(index); index--) {
+      const token = this.tokens[index] as Token
+      if (token.t === 'sep' && (inClause || ENDS_SENTENCE.has(token.w))) break
+      if (matters(token)) unread.push(token)
+    }
+    return unread
+  }
+
+  /** Whether an unread word before `from` in the same clause matches. */
+  isSaidBefore(from: number, pattern: RegExp): boolean {
+    return this.unreadBefore(from, true).some(
+      (token) => token.t === 'word' && pattern.test(token.w),
+    )
   }
 
   /** Guards corner numbers too. */
@@ -147,6 +189,11 @@ export class Reader extends NumberReader {
     this.problem(start, message)
     return undefined
   }
+}
+
+/** Whether a token that stays unread is worth a question. */
+export function matters(token: Token): boolean {
+  return token.t !== 'sep' && (token.t !== 'word' || !FILLER_WORDS.has(token.w))
 }
 
 export function lengthProblem(mm: number, positive: boolean): string | undefined {

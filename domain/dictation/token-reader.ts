@@ -1,7 +1,7 @@
 // A place in the tokens of a text, and the moves that every rule of dictation makes.
 
 import { type Token, tokenize } from './numbers.ts'
-import { PADDING_WORDS } from './words.ts'
+import { LOOK_WORD, PADDING_WORDS } from './words.ts'
 
 interface Words {
   has(word: string): boolean
@@ -71,6 +71,12 @@ export class TokenReader {
     return true
   }
 
+  /** Whether a dash stands here, as in "1–4". */
+  dashFollows(): boolean {
+    const [before, after] = [this.tok(-1), this.tok()]
+    return !!before && !!after && /^\s*[-–—]\s*$/.test(this.input.slice(before.end, after.start))
+  }
+
   /** A whole number written or spoken at `ahead`. */
   int(ahead = 0): number | undefined {
     const token = this.tok(ahead)
@@ -102,5 +108,5 @@ export class TokenReader {
 function isPadding(token: Token, next: Token | undefined): boolean {
   if (token.t !== 'word') return false
   const isOurs = token.w === 'у' && next?.t === 'word' && next.w === 'нас'
-  return isOurs || token.w === 'нас' || PADDING_WORDS.has(token.w)
+  return isOurs || token.w === 'нас' || PADDING_WORDS.has(token.w) || LOOK_WORD.test(token.w)
 }

@@ -13,7 +13,7 @@ export interface WallName {
 }
 
 /** "Первая 3 20" is a wall; "первый" and "первое" are other things. */
-const WALL_ORDINAL = /(?:[яю]|\d-?й)$/iu
+const FEMININE = /(?:[яю]|\d-?й)$/iu
 
 /** Before a wall or the ceiling: the number behind it is not its own ("от стены 60"). */
 const ASIDE = wordSet('от до к под за вдоль возле около после перед напротив толщина площадь')
@@ -22,13 +22,15 @@ const ASIDE = wordSet('от до к под за вдоль возле около
 export function readWallName(r: Reader, inCase: boolean): WallName | undefined {
   const token = r.tok()
   if (token?.t === 'ord') {
+    const isFeminine = isFeminineOrdinal(r)
     r.pos++
     const wallWord = r.takeWord(WALL_WORDS) !== undefined
     const isWall =
       wallWord ||
       inCase ||
       r.commands.at(-1)?.kind === 'wallLength' ||
-      WALL_ORDINAL.test(r.input.slice(token.start, token.end))
+      r.commands.at(-1)?.kind === 'wallHeight' ||
+      isFeminine
     return isWall ? { number: token.value, wallWord } : undefined
   }
 
@@ -61,4 +63,10 @@ export function isOneOfMany(raw: string): boolean {
 export function isAside(r: Reader): boolean {
   const afterNumber = r.tok(-1)?.t === 'ord' || r.tok(-1)?.t === 'num'
   return r.wordIn(ASIDE, afterNumber ? -2 : -1)
+}
+
+/** Whether an ordinal such as "первая" stands here. */
+export function isFeminineOrdinal(r: Reader): boolean {
+  const token = r.tok()
+  return token?.t === 'ord' && FEMININE.test(r.input.slice(token.start, token.end))
 }

@@ -1,25 +1,32 @@
 // The rules for the lengths of walls. Each reads one kind of statement and answers whether it did.
 // A statement with a bad value is read too, and leaves a problem.
 
-import { MILLIMETRES_FROM } from './element-sizes.ts'
 import { setWallHeight } from './height-rules.ts'
-import { isShort, type LengthReading, roomMm } from './length-reader.ts'
+import { isShort, type LengthReading } from './length-reader.ts'
 import { isCounted } from './numbers.ts'
 import { LENGTH_NOT_HEARD, type Reader, WALL_NOT_NAMED } from './reader.ts'
+import {
+  goesOnWithHeights,
+  goesOnWithOthers,
+  isMisheard,
+  isOfOtherRow,
+  isOfThing,
+  mayHideNumber,
+} from './wall-doubts.ts'
 import { isAside, readWallName } from './wall-name.ts'
 import { AT_WALL, HEIGHT_WORDS, WALL_WORDS } from './words.ts'
 
-const SEVERAL_WALLS = new Set(['стены', 'стен'])
+const SEVERAL_WALLS = new Set(['стены', 'стен', 'стену'])
+const RANGE_FROM = new Set(['с', 'со', 'от'])
+const RANGE_TO = new Set(['по', 'до'])
+const THIS_WALL = new Set(['этой', 'всей', 'самой'])
 const OTHER_WALL = new Set(['другой', 'соседней', 'следующей', 'противоположной'])
-
-/** Doors and radiators are shorter: "две двери, первая 80, вторая 90" measures no walls. */
-const LONGEST_THING_MM = 2000
 
 /** "стены 1 и 3 по 4 метра", "стены 1 3 по 4", "1, 2 стены по 3" */
 export function severalWalls(r: Reader): boolean {
   const start = r.pos
   const wallWord = r.takeWord(WALL_WORDS)
-  const walls: number[] = []
+  const walls = wallRange(r) ?? []
   for (let wall = r.number(); wall !== undefined; wall = r.number()) {
     walls.push(wall)
     if (!r.takeSeparator('и', ',') && wallWord !== 'стены') break
@@ -42,6 +49,20 @@ export function severalWalls(r: Reader): boolean {
   return true
 }
 
+/** "с первой по третью", "от 1 до 4", "1–4" */
+function wallRange(r: Reader): number[] | undefined {
+  const start = r.pos
+  const opens = r.takeWord(RANGE_FROM)
+  const from = r.number()
+  const goesOn = opens ? r.takeWord(RANGE_TO) !== undefined : r.dashFollows()
+  const to = from !== undefined && goesOn ? r.number() : undefined
+  if (from !== undefined && to !== undefined && from < to) {
+    return Array.from({ length: to - from + 1 }, (_, index) => from + index)
+  }
+  r.pos = start
+  return undefined
+}
+
 /** "стена 1 3 метра 20", "третья 2,5", "3 стена 4 метра", "стена 2 метра", "стена 3" */
 export function wall(r: Reader): boolean {
   const start = r.pos
@@ -49,6 +70,7 @@ export function wall(r: Reader): boolean {
 
   const ofLength = r.word() === 'длина'
   if (ofLength || r.word() === 'следующая') r.pos++
+  if (ofLength) r.takeWord(THIS_WALL)
   const onWall = r.takeWord(AT_WALL) !== undefined || r.wordIn(AT_WALL, -1)
   r.takeOneMore()
   const name = readWallName(r, ofLength || onWall)
@@ -56,14 +78,12 @@ export function wall(r: Reader): boolean {
 
   const { number, wallWord } = name
   const named = number !== undefined && wallWord
-  const beforeHeight = r.pos
-  if (named && r.takeNextWord(HEIGHT_WORDS)) {
-    const height = r.roomLengthAfterName(false)
-    // "На стене 2, высота 30 от пола, розетка" is the socket's height.
-    const isOfWall = height && !isShort(height) && !r.isDistance()
-    if (isOfWall) return setWallHeight(r, start, number, height)
-    r.pos = beforeHeight
-  }
+  if (!wallWord && !ofLength && goesOnWithOthers(r, start, number)) return r.decline(start)
+  // "Картина на второй стене 2 метра" measures the picture.
+  const isPlace = onWall && wallWord && r.unreadBefore(start, true).length > 0
+  const height = named ? heightBehindName(r) : undefined
+  if (named && height) return isPlace ? leaveWallOpen(r) : setWallHeight(r, start, number, height)
+
   // "На стене 2 окна" has two windows for one and is wall 2 for another; "на стене 2 бра" is wall 2.
   const mayCount = name.bareNumber && number !== 1 && !isCounted(1, r.word())
   if (mayCount && r.isCount(-1)) return leaveWallOpen(r)
@@ -79,23 +99,49 @@ export function wall(r: Reader): boolean {
     if (r.wallNumberOk(start, number)) r.referToWall(start, number)
     return true
   }
+  if (isPlace) return leaveWallOpen(r)
   if (!wallWord && (r.pairFollows() || isOfOtherRow(r, length))) return r.decline(start)
-  if (isShared || (number === undefined && mayHideNumber(r, length))) {
+  if (number !== undefined && !ofLength && goesOnWithHeights(r, length)) {
+    // "Вторая стена 2 70" may be its length as well.
+    return wallWord ? r.problem(start, LENGTH_NOT_HEARD) : setWallHeight(r, start, number, length)
+  }
+  if (isShared || isMisheard(length) || (number === undefined && mayHideNumber(r, length))) {
     r.loseWall()
     return r.problem(start, LENGTH_NOT_HEARD)
   }
-  return setWallLength(r, start, number, length)
+  return setWallLength(r, start, number ?? wallWithoutNumber(r, ofLength), length)
+}
+
+/** "стена 2 высота 2,5" */
+function heightBehindName(r: Reader): LengthReading | undefined {
+  const start = r.pos
+  const height = r.takeNextWord(HEIGHT_WORDS) && r.roomLengthAfterName(false)
+  // "На стене 2, высота 30 от пола, розетка" is the socket's height.
+  if (height && !isShort(height) && !r.isDistance()) return height
+
+  r.pos = start
+  return undefined
+}
+
+/** The next wall. After the things on an unmeasured wall, "длина стены" is that wall's. */
+function wallWithoutNumber(r: Reader, ofLength: boolean): number | undefined {
+  const { context } = r
+  const isMeasured = r.commands.some(
+    (command) => command.kind === 'wallLength' && command.wall === context,
+  )
+  const isFirst = r.commands.length === 0
+  if (r.wallUnclear || (ofLength && context === undefined && !isFirst)) return undefined
+  if (context === undefined || isMeasured) return (context ?? 0) + 1
+  return ofLength ? context : undefined
 }
 
 function setWallLength(
   r: Reader,
   start: number,
-  number: number | undefined,
+  wall: number | undefined,
   length: LengthReading,
 ): true {
-  if (number === undefined && r.wallUnclear) return r.problem(start, WALL_NOT_NAMED)
-
-  const wall = number ?? (r.context ?? 0) + 1
+  if (wall === undefined) return r.problem(start, WALL_NOT_NAMED)
   if (!r.wallNumberOk(start, wall)) return true
   const mm = r.roomLength(start, length)
   if (mm === undefined) return true
@@ -103,35 +149,6 @@ function setWallLength(
   r.speakOfWall(wall)
   r.beginRow('walls')
   return r.command({ kind: 'wallLength', wall, mm, text: r.textFrom(start) })
-}
-
-/**
- * Whether the number of the wall may be run together with its length: "стена 13 метра" is wall 1
- * with 3 metres, and "стена 1320" wall 1 with 3.20 or the first wall with 1.32. "Стена 1500" ends
- * in two zeros, which nobody says of centimetres.
- */
-function mayHideNumber(r: Reader, length: LengthReading): boolean {
-  const mm = roomMm(length)
-  const digits = r.tok(-1)
-  const next = (r.context ?? 0) + 1
-  const isFourDigits = digits?.t === 'num' && /^\d\d(?!00)\d\d$/.test(digits.raw)
-  return mm >= 10_000 || (isFourDigits && digits.raw.startsWith(String(next)))
-}
-
-/**
- * Whether the length just read belongs to a thing on the wall: "60 от пола", "210 на 230", and
- * after "на стене" also a lone "90". A short number with another behind it is no length either.
- */
-function isOfThing(r: Reader, length: LengthReading, atWall: boolean): boolean {
-  if (r.isDistance() || (atWall && r.pairFollows())) return true
-  return isShort(length) && (atWall || r.anotherNumberFollows())
-}
-
-/** Whether a bare "вторая" goes on with a row of other things: "первая диагональ 5 12, вторая 5 15". */
-function isOfOtherRow(r: Reader, length: LengthReading): boolean {
-  const isMillimetres = 'bare' in length && length.bare >= MILLIMETRES_FROM.width
-  const asThingMm = isMillimetres ? length.bare : roomMm(length)
-  return r.row === 'diagonals' || (r.row === 'things' && asThingMm < LONGEST_THING_MM)
 }
 
 /** "на другой стене", "на второй шкаф": nobody knows what follows, or where. Tried last. */

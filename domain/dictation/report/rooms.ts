@@ -3,8 +3,9 @@
 import { roomKindOf } from '../../estimate/room-kind.ts'
 import type { RoomKind } from '../../records/room.ts'
 import { spokenTokens } from '../numbers.ts'
+import { SPOKEN_ROOM_KINDS } from '../room-words.ts'
 import { prepare } from './tokens.ts'
-import { GENERIC_ROOM_WORDS, SPOKEN_ROOM_KINDS } from './words.ts'
+import { GENERIC_ROOM_WORDS } from './words.ts'
 
 /** A room as the report form knows it. */
 export interface ReportDictationRoom {

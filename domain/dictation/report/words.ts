@@ -2,7 +2,6 @@
 // lower case, "е" for "ё".
 
 import type { QuantityFormula } from '../../records/estimates.ts'
-import type { RoomKind } from '../../records/room.ts'
 import { wordSet } from '../words.ts'
 
 export type Surface = 'wall' | 'ceiling' | 'floor'
@@ -105,17 +104,6 @@ export const REPORT_STOP_WORDS = wordSet(
     'вся немного чуть часть частично комната комнате комнату комнаты помещение помещении номер ' +
     'номера номером отчет пиши запиши записывай пожалуйста ладно хорошо окей до после',
 )
-
-export const SPOKEN_ROOM_KINDS: readonly { kind: RoomKind; pattern: RegExp }[] = [
-  { kind: 'kitchen', pattern: /^(?:кухн|кухон)/ },
-  { kind: 'bathroom', pattern: /^(?:ванн|сануз|душев)/ },
-  { kind: 'toilet', pattern: /^(?:туалет|уборн)/ },
-  { kind: 'bedroom', pattern: /^(?:спальн|детск)/ },
-  { kind: 'living', pattern: /^(?:гостин|зал[еау]?$)/ },
-  { kind: 'hall', pattern: /^(?:прихож|холл)/ },
-  { kind: 'corridor', pattern: /^коридор/ },
-  { kind: 'balcony', pattern: /^(?:балкон|лоджи)/ },
-]
 
 /** Match a room only together with its number: "комната 2". */
 export const GENERIC_ROOM_WORDS = wordSet('комната помещение жилая')

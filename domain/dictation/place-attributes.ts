@@ -1,0 +1,95 @@
+// Where on its wall a thing is said to be. Only a corner gives a size; the other places are read so
+// that they don't end the statement.
+
+import { DOORWAY_TYPES } from '../room/kinds.ts'
+import type { ElementDraft } from './element-draft.ts'
+import { elementStartsHere } from './element-lead.ts'
+import { readLandmark } from './landmarks.ts'
+import { exact } from './length-reader.ts'
+import { isCounted } from './numbers.ts'
+import type { Reader } from './reader.ts'
+import { CEILING_WORDS, CORNER_WORDS, PLACE_WORDS, UNIT_WORDS, WALL_WORDS } from './words.ts'
+
+const LEADS = new Set(['в', 'во', 'из', 'к'])
+const SIDES = new Set(['слева', 'справа', 'посередине', 'посредине'])
+
+/** Reads one place; false, without moving, when none follows. */
+export function placeAttribute(r: Reader, draft: ElementDraft): boolean {
+  return (
+    destination(r, draft) ||
+    (!opensOppositeThing(r) && readLandmark(r)) ||
+    side(r) ||
+    corner(r, draft)
+  )
+}
+
+/** "дверь в ванную", "проём из кухни": where it leads, and no second thing. */
+function destination(r: Reader, draft: ElementDraft): boolean {
+  const isWay = DOORWAY_TYPES.includes(draft.type) && r.wordIn(LEADS)
+  const place = r.word(1)
+  if (!isWay || place === undefined || /^(?:лев|прав|сам|угл)/.test(place)) return false
+
+  r.pos += 2
+  return true
+}
+
+/** "напротив окно", "напротив окна радиатор" */
+function opensOppositeThing(r: Reader): boolean {
+  if (r.word() !== 'напротив') return false
+  return isCounted(1, r.word(1)) || r.peek(() => readLandmark(r) && elementStartsHere(r))
+}
+
+/** "слева 80 на 200" tells the side and the size, "слева 80" a distance. */
+function side(r: Reader): boolean {
+  const start = r.pos
+  if (r.word() === 'по' && r.word(1) === 'центру') r.pos += 2
+  else if (!r.takeWord(SIDES)) return false
+
+  const isDistance = r.peek(() => r.length() !== undefined && !r.pairFollows())
+  return isDistance ? r.decline(start) : true
+}
+
+/** "в углу", "в левом углу", "в углу 2": at the wall's start. */
+function corner(r: Reader, draft: ElementDraft): boolean {
+  const start = r.pos
+  const first = r.word()
+  if (draft.sizes.has('offset') || (first !== 'в' && first !== 'во' && first !== 'у')) return false
+
+  r.pos++
+  if (r.word() === 'левом' || r.word() === 'самом') r.pos++
+  const ordinal = r.tok()
+  if (ordinal?.t === 'ord') r.pos++
+  if (r.word() !== 'углу') return r.decline(start)
+
+  r.pos++
+  const wall = ordinal?.t === 'ord' ? ordinal.value : sizeFollowsCorner(r) ? undefined : r.number()
+  draft.sizes.set('offset', exact(0))
+  if (wall !== undefined) draft.wall ??= wall
+  return true
+}
+
+/** Whether the number after "в углу" is a size and no wall: "30 на 40", "15 от пола", "10 секций". */
+function sizeFollowsCorner(r: Reader): boolean {
+  const isPlainlySize = r.word(1) === 'на' || r.wordIn(UNIT_WORDS, 1) || r.isSizeByWhatFollows(1)
+  return isPlainlySize || ((r.int() ?? 0) >= 10 && r.sizePhrase(1) !== undefined)
+}
+
+/** "под потолком", "вдоль шкафа" of a low-voltage point or an LED strip. */
+export function techPointPlace(r: Reader, draft: ElementDraft): boolean {
+  if (draft.type !== 'lowvoltage' && draft.type !== 'led') return false
+  if (draft.type === 'led' && r.takeWord(CEILING_WORDS)) return true
+  if (!r.wordIn(PLACE_WORDS)) return false
+
+  const next = r.word(1)
+  const place = r.word() === 'рядом' && (next === 'с' || next === 'со') ? 2 : 1
+  const isThing =
+    r.word(place) !== undefined &&
+    !r.wordIn(WALL_WORDS, place) &&
+    !r.wordIn(CORNER_WORDS, place) &&
+    !r.wordIn(UNIT_WORDS, place)
+  if (!isThing) return false
+
+  r.pos += place + 1
+  r.takeWord(CEILING_WORDS)
+  return true
+}

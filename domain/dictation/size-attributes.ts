@@ -1,0 +1,106 @@
+// The sizes said of a thing, with their names ("ширина 120", "30 от пола") or without ("120 на 140").
+// Each function reads one of them into the draft, or answers false without moving.
+
+import { isCenteredType, OPENING_TYPES } from '../room/kinds.ts'
+import { MAX_DICTATED_WALL } from './commands.ts'
+import type { ElementDraft } from './element-draft.ts'
+import { isPossible, mmOf } from './element-sizes.ts'
+import type { LengthReading } from './length-reader.ts'
+import type { Reader } from './reader.ts'
+import { ELEMENT_WORDS, FILLER_WORDS, PAIR_FIELDS, type SizeField, WALL_WORDS } from './words.ts'
+
+/** Higher openings are told with their width: "окно 2 на 2,70". Alone it may be the room's height. */
+const HIGHEST_ALONE_MM = 2600
+
+/** "высота 2 10", "с высотой 2 метра", "ширина двери 80" */
+export function namedSize(r: Reader, draft: ElementDraft): boolean {
+  const start = r.pos
+  while (!r.sizePhrase() && r.wordIn(FILLER_WORDS)) r.pos++
+  const phrase = r.sizePhrase()
+  if (!phrase) return r.decline(start)
+
+  r.pos += phrase.words.length
+  if (ELEMENT_WORDS.get(r.word() ?? '') === draft.type) r.pos++
+  if (r.word() === 'на' && r.tok(1)?.t === 'num') r.pos++
+  const length = r.length()
+  const field = length && fieldOfBoth(r, draft, phrase.field)
+  const isFree = length && field && !draft.sizes.has(field) && !isOfOther(draft, field, length)
+  if (!isFree) return r.decline(start)
+
+  draft.sizes.set(field, length)
+  return true
+}
+
+/**
+ * Whether a size with its name is not this thing's: a radiator 2.70 high stands in a room of that
+ * height, a bath tells how large it is and not where its pipes are.
+ */
+function isOfOther(draft: ElementDraft, field: SizeField, length: LengthReading): boolean {
+  if (field !== 'height') return tellsOwnSize(draft) && field !== 'offset' && field !== 'elevation'
+  const isPlaced = isCenteredType(draft.type) && draft.sizes.has('elevation')
+  const isTall = OPENING_TYPES.includes(draft.type) && mmOf(draft, field, length) > HIGHEST_ALONE_MM
+  return isPlaced || isTall || tellsOwnSize(draft) || !isPossible(draft, field, length)
+}
+
+/**
+ * The field of a length with a phrase before it and perhaps one behind: "на расстоянии 50 от угла",
+ * "высота 30 от пола". None when they don't agree: "отступ 50 от двери".
+ */
+function fieldOfBoth(r: Reader, draft: ElementDraft, field: SizeField): SizeField | undefined {
+  if (r.unknownDistance()) return undefined
+
+  const behind = r.word() === 'от' ? r.phraseOfNumberBefore() : undefined
+  const agrees =
+    behind?.field === field ||
+    (behind?.field === 'elevation' && field === 'height' && isCenteredType(draft.type))
+  if (!behind || !agrees) return field
+
+  r.pos += behind.words.length
+  return behind.field
+}
+
+/** "120 на 140", "30 от пола", "90" */
+export function bareSize(r: Reader, draft: ElementDraft): boolean {
+  const start = r.pos
+  const length = r.length()
+  const numbersWall = r.wordIn(WALL_WORDS) && (r.int(-1) ?? 0) <= MAX_DICTATED_WALL
+  if (!length || numbersWall || r.unknownDistance()) return r.decline(start)
+
+  const phrase = r.phraseOfNumberBefore()
+  if (phrase) {
+    if (draft.sizes.has(phrase.field)) return r.decline(start)
+    r.pos += phrase.words.length
+    draft.sizes.set(phrase.field, length)
+    return true
+  }
+
+  // Of a point one says its height as well as its distance from the corner, of a bath its size.
+  if (isCenteredType(draft.type)) return r.decline(start)
+
+  const [first, second, third] = PAIR_FIELDS[draft.type]
+  if (!r.pairFollows()) {
+    const single = draft.type === 'riser' ? 'depth' : 'width'
+    if (draft.sizes.has(single)) return r.decline(start)
+    draft.sizes.set(single, length)
+    return true
+  }
+
+  if (draft.sizes.has(first) || draft.sizes.has(second)) return r.decline(start)
+  draft.sizes.set(first, length)
+  draft.sizes.set(second, lengthAfterOn(r))
+  if (r.pairFollows() && !draft.sizes.has(third)) draft.sizes.set(third, lengthAfterOn(r))
+  return true
+}
+
+/** "Ванна 170 на 70" tells how large it is, "вывод под ванну" has no size. */
+function tellsOwnSize({ fixture, outlet }: ElementDraft): boolean {
+  return fixture !== undefined && !outlet
+}
+
+/** The length after "на", which `pairFollows` has seen. */
+function lengthAfterOn(r: Reader): LengthReading {
+  r.pos++
+  const length = r.length()
+  if (!length) throw new Error('no length after "на"')
+  return length
+}

@@ -1,0 +1,81 @@
+// What speaks against a length as that of the wall named before it: it may belong to something else,
+// or have been misheard.
+
+import { MAX_DICTATED_MM } from './commands.ts'
+import { MILLIMETRES_FROM } from './element-sizes.ts'
+import { isShort, type LengthReading, roomMm } from './length-reader.ts'
+import type { Reader } from './reader.ts'
+import { isRoomTalk } from './room-words.ts'
+
+/** Doors and radiators are shorter: "две двери, первая 80, вторая 90" measures no walls. */
+const LONGEST_THING_MM = 2000
+
+/** The heights of one room's walls differ less. */
+const HEIGHTS_DIFFER_MM = 500
+
+/** Flats have no longer walls. */
+const LONGEST_WALL_MM = 20_000
+
+/** Begins a row of other things: "полки", "толщина". */
+const ROW_HEAD = /^(?:толщин|площад)|[ыи]$/
+
+/**
+ * Whether the number of the wall may be run together with its length: "стена 13 метра" is wall 1
+ * with 3 metres, and "стена 1320" wall 1 with 3.20 or the first wall with 1.32. "Стена 1500" ends
+ * in two zeros, which nobody says of centimetres.
+ */
+export function mayHideNumber(r: Reader, length: LengthReading): boolean {
+  // "Стена 3 метра четыре" is wall 3 with about four metres for one.
+  const isAbout = r.word(-2) !== undefined && (r.int(-1) ?? 10) < 10
+  if (isAbout) return true
+
+  const mm = roomMm(length)
+  const digits = r.tok(-1)
+  const next = (r.context ?? 0) + 1
+  const isFourDigits = digits?.t === 'num' && /^\d\d(?!00)\d\d$/.test(digits.raw)
+  return mm >= 10_000 || (isFourDigits && digits.raw.startsWith(String(next)))
+}
+
+/**
+ * Whether the length just read belongs to a thing on the wall: "60 от пола", "210 на 230", and
+ * after "на стене" also a lone "90". A short number with another behind it is no length either.
+ */
+export function isOfThing(r: Reader, length: LengthReading, atWall: boolean): boolean {
+  if (r.isDistance() || r.countsUnknown() || (atWall && r.pairFollows())) return true
+  return isShort(length) && (atWall || r.anotherNumberFollows())
+}
+
+/** Whether a bare "вторая" goes on with a row of other things: "первая диагональ 5 12, вторая 5 15". */
+export function isOfOtherRow(r: Reader, length: LengthReading): boolean {
+  const isMillimetres = 'bare' in length && length.bare >= MILLIMETRES_FROM.width
+  const asThingMm = isMillimetres ? length.bare : roomMm(length)
+  return r.row === 'diagonals' || (r.row === 'things' && asThingMm < LONGEST_THING_MM)
+}
+
+/** "Высота первой стены 2 50, вторая 2 70" */
+export function goesOnWithHeights(r: Reader, length: LengthReading): boolean {
+  const last = r.commands.at(-1)
+  return last?.kind === 'wallHeight' && Math.abs(roomMm(length) - last.mm) < HEIGHTS_DIFFER_MM
+}
+
+/** "полки: первая 80, вторая 1,20", "толщина первой стены 10, вторая 15" */
+export function goesOnWithOthers(r: Reader, start: number, number: number | undefined): boolean {
+  const goesOnWithWalls = r.commands.some(
+    (command) => command.kind === 'wallLength' && command.wall + 1 === number,
+  )
+  if (goesOnWithWalls) return false
+
+  return r
+    .unreadBefore(start)
+    .some((token) => token.t === 'word' && ROW_HEAD.test(token.w) && !isRoomTalk(token.w))
+}
+
+/**
+ * Whether the length was rather misheard: no wall is 35 metres long, and "третья 32" is 3.20 without
+ * its point. Jogs as short are rounded.
+ */
+export function isMisheard(length: LengthReading): boolean {
+  const mm = roomMm(length)
+  const lacksPoint = 'bare' in length && mm < 500 && mm % 50 !== 0
+  return lacksPoint || (mm > LONGEST_WALL_MM && mm <= MAX_DICTATED_MM)
+}
