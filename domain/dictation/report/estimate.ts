@@ -16,6 +16,8 @@ export interface ReportDictationContext {
 export interface EstimateProfile {
   works: readonly WorkProfile[]
   rooms: readonly RoomProfile[]
+  /** Keys of all concepts in the works' names. */
+  words: ReadonlySet<string>
   book: WorkBook
 }
 
@@ -31,7 +33,9 @@ export function estimateOf(context: ReportDictationContext): EstimateProfile {
     rooms: new Map(rooms.map((room) => [room.id, room])),
     labels: workLabels(context.works, context.rooms),
   }
-  const estimate = { works: context.works.map(workInfo), rooms, book }
+  const works = context.works.map(workInfo)
+  const words = new Set(works.flatMap(({ main }) => [...main.keys()]))
+  const estimate = { works, rooms, words, book }
   estimates.set(context, estimate)
   return estimate
 }

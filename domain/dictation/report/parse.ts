@@ -13,7 +13,8 @@ import {
   ReportItems,
 } from './items.ts'
 import { partRunOns } from './run-ons.ts'
-import { type Marks, markWalls, prepare, splitClauses } from './tokens.ts'
+import { markWalls } from './said-walls.ts'
+import { type Marks, prepare, splitClauses } from './tokens.ts'
 
 export function parseReportDictation(
   text: string,
@@ -22,9 +23,9 @@ export function parseReportDictation(
   const estimate = estimateOf(context)
   const tokens = spokenTokens(prepare(text))
   const marks: Marks = []
-  const walls = markWalls(tokens, marks)
-  const spans = partRunOns(splitClauses(tokens, marks), tokens, marks, estimate.works)
-  const clauses = spans.map((span) => readClause(text, tokens, span, marks, walls, estimate.rooms))
+  const walls = markWalls(text, tokens, marks)
+  const spans = partRunOns(splitClauses(tokens, marks), tokens, marks, estimate)
+  const clauses = spans.map((span) => readClause(text, tokens, span, marks, walls, estimate))
 
   const walk = new ClauseWalk(text, estimate)
   clauses.forEach((clause, index) => {
@@ -53,10 +54,22 @@ class ClauseWalk {
     }
     const corrects = this.#correctionPending || clause.corrects
     this.#correctionPending = false
-    this.#items.sayDay(clause.day)
+    this.#items.sayDay(clause)
+    for (const doubt of clause.doubts) this.#items.leavePiece(doubt)
     const prev =
       this.#items.last && this.#items.last.clause >= index - 1 ? this.#items.last : undefined
 
+    this.#read(clause, index, next, prev, corrects)
+    if (clause.each && clause.joined && prev) this.#shareAlike(prev)
+  }
+
+  #read(
+    clause: ReportClause,
+    index: number,
+    next: ReportClause | undefined,
+    prev: OpenItem | undefined,
+    corrects: boolean,
+  ): void {
     if (clause.denies) this.#leaveDenied(clause)
     else if (clause.concepts.size > 0) this.#nameWork(clause, index, next, prev, corrects)
     else if (!corrects && this.#readHeading(clause, index, prev)) return
@@ -67,6 +80,11 @@ class ClauseWalk {
 
   finish(): ReportDictationResult {
     return this.#items.finish()
+  }
+
+  /** "На пол и на стены по 4 квадрата" gives both the same. */
+  #shareAlike({ item }: OpenItem): void {
+    if (isEmpty(item)) item.quantity = this.#items.last?.item.quantity ?? null
   }
 
   /** "Плитку не клали" is no item; "завтра продолжим" is nothing at all. */
@@ -106,8 +124,18 @@ class ClauseWalk {
     const borrowed = !clause.rooms && next?.soft ? next.rooms : null
     const explicit = this.#roomsOf(clause, index)
     const pick = this.#items.pick(clause, { explicit, context: this.#items.room, borrowed })
+    if (pick.kind === 'none' && prev && this.#goesOn(clause, prev)) {
+      this.#complete(clause, index, prev, corrects)
+      return
+    }
     if (corrects && prev && pick.kind !== 'none') this.#items.drop(prev)
     this.#items.take(pick, clause, index, clause)
+  }
+
+  /** "Обои 10 квадратов, ещё 5 доклеили" names no other work than glueing. */
+  #goesOn({ concepts, content }: ReportClause, { work }: OpenItem): boolean {
+    const main = this.#works.find((known) => known.work === work)?.main
+    return !content && [...concepts].every(([key, weight]) => weight < 1 && main?.has(key))
   }
 
   /** "штукатурка стен, потолок": the same work on another surface. */
@@ -178,7 +206,7 @@ class ClauseWalk {
     const isQuestion = pick.kind === 'ambiguous' && pick.options !== undefined
     if (!moves || !(isOne || isQuestion)) {
       // "Штукатурка кухня и ванная 22 квадрата": how much of it in which room?
-      const isShared = clause.joined && clause.numbers.length > 0 && isEmpty(item)
+      const isShared = clause.joined && !clause.each && clause.numbers.length > 0 && isEmpty(item)
       this.#items.take(pick, isShared ? { ...clause, numbers: [] } : clause, index, here)
       if (isShared && pick.kind === 'ok') this.#items.leaveUnread(clause)
       return

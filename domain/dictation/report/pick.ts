@@ -3,8 +3,9 @@
 
 import { normalizeUnit } from '../../estimate/units.ts'
 import type { ProjectWork } from '../../records/reports.ts'
-import type { ClauseNumber, ReportClause } from './clauses.ts'
-import type { WorkProfile } from './concepts.ts'
+import type { ClauseNumber } from './amounts.ts'
+import type { ReportClause } from './clauses.ts'
+import { ASIDE_WEIGHT, type WorkProfile } from './concepts.ts'
 import type { RoomProfile } from './rooms.ts'
 import { UNIT_LOCATIVES } from './words.ts'
 
@@ -53,8 +54,12 @@ interface Candidate extends Score {
 
 export function scoreWork(wanted: Wanted, profile: WorkProfile): Score {
   let sum = 0
-  for (const [key, weight] of wanted.concepts) if (profile.main.has(key)) sum += weight
-  if (sum === 0 || isOpposite(wanted, profile)) return { score: 0, base: 0, unmatched: 0 }
+  for (const [key, weight] of wanted.concepts) {
+    if (!profile.main.has(key)) continue
+    sum += profile.asides.has(key) ? Math.min(weight, ASIDE_WEIGHT) : weight
+  }
+  if (sum === 0 || isOther(wanted, profile) || isOpposite(wanted, profile))
+    return { score: 0, base: 0, unmatched: 0 }
 
   const base = sum + surfaceScore(wanted, profile)
   const units = wanted.numbers.flatMap(({ unit }) => unit ?? [])
@@ -64,15 +69,24 @@ export function scoreWork(wanted: Wanted, profile: WorkProfile): Score {
   return { score: base + (units.length === 0 ? 0 : fits ? 0.25 : -0.25), base, unmatched }
 }
 
+/** "Затирка плитки" is no laying of tiles: each work named must be in the work's name. */
+function isOther({ concepts }: Wanted, { main }: WorkProfile): boolean {
+  return [...concepts].some(
+    ([key, weight]) =>
+      weight >= 1 && !main.has(key) && !key.startsWith('w:') && key !== 'demolition',
+  )
+}
+
 /** "Сбили плитку" is no laying of tiles, and "положили плитку" no demolition. */
 function isOpposite({ concepts }: Wanted, { main }: WorkProfile): boolean {
   const builds = (keys: ReadonlyMap<string, number>) => BUILDING.some((key) => keys.has(key))
   return concepts.has('demolition')
-    ? !main.has('demolition')
+    ? !REMOVING.some((key) => main.has(key))
     : main.has('demolition') && builds(concepts) && !builds(main)
 }
 
 const BUILDING = ['install', 'lay', 'glue']
+const REMOVING = ['demolition', 'chase', 'debris']
 
 function surfaceScore({ surfaces }: Wanted, profile: WorkProfile): number {
   if (surfaces.size === 0) return 0
@@ -176,7 +190,8 @@ export function pickQuantity(
     const unit = UNIT_LOCATIVES.get(normalizeUnit(work.unit)) ?? work.unit
     return { quantity: null, problem: `«${first.text}» — а «${work.name}» считается в ${unit}` }
   }
-  if (others.length > 0) {
+  const isUnclear = others.length > 0 || (withUnit.length === 1 && fitting.length > 1)
+  if (isUnclear) {
     return { quantity: null, problem: SEVERAL_NUMBERS }
   }
   return chosen.value > 0

@@ -4,6 +4,8 @@
 
 import type { Token } from '../numbers.ts'
 import { conceptsOf, surfacesOf, type WorkProfile } from './concepts.ts'
+import type { EstimateProfile } from './estimate.ts'
+import { namesSomeRoom, type RoomProfile } from './rooms.ts'
 import {
   type ClauseSpan,
   isWallWord,
@@ -26,18 +28,22 @@ interface Data {
   from: number
   to: number
 }
-type Piece = Data | { kind: 'work' | 'surface'; key: string }
+type Piece = Data | { kind: 'work' | Place; key: string }
+type Place = 'surface' | 'room'
 
 export function partRunOns(
   clauses: readonly ClauseSpan[],
   tokens: readonly Token[],
   marks: Marks,
-  works: readonly WorkProfile[],
+  { works, rooms }: Pick<EstimateProfile, 'works' | 'rooms'>,
 ): ClauseSpan[] {
   return clauses.flatMap((clause) => {
     const parts: ClauseSpan[] = []
     let { from, soft } = clause
-    const cuts = [...cutsOf(piecesOf(clause, tokens, marks), works), ...turnsIn(clause, tokens)]
+    const cuts = [
+      ...cutsOf(piecesOf(clause, tokens, marks, rooms), works),
+      ...turnsIn(clause, tokens),
+    ]
     for (const cut of sortedUnique(cuts)) {
       parts.push({ from, to: cut, soft })
       from = cut
@@ -49,34 +55,37 @@ export function partRunOns(
 
 function cutsOf(pieces: readonly Piece[], works: readonly WorkProfile[]): number[] {
   // "12 квадратов штукатурки 10 квадратов шпаклёвки": each work has its data before it.
-  const told = pieces.filter(({ kind }) => kind !== 'surface')
+  const told = pieces.filter(isTold)
   const dataLeads = told[0]?.kind === 'data' && told.at(-1)?.kind === 'work'
   const cuts: number[] = []
   let work: string | undefined
-  let surface: string | undefined
+  let places: Partial<Record<Place, string>> = {}
   let data: Data | undefined
   pieces.forEach((piece, index) => {
     if (piece.kind === 'data') {
       data = piece
       return
     }
-    const after = pieces.slice(index + 1).find(({ kind }) => kind !== 'surface')
+    const after = pieces.slice(index + 1).find(isTold)
     const hasOwnData = dataLeads || after?.kind === 'data'
-    // "Стены 20 квадратов потолок 15 квадратов" parts one work by surfaces.
+    // "Стены 20 квадратов потолок 15 квадратов" parts one work by surfaces, or by rooms.
+    const known = piece.kind === 'work' ? work : places[piece.kind]
     const isOther =
-      piece.kind === 'work'
-        ? work !== undefined && areTwoWorks(work, piece.key, works)
-        : surface !== undefined && surface !== piece.key
+      known !== undefined &&
+      (piece.kind === 'work' ? areTwoWorks(known, piece.key, works) : known !== piece.key)
     if (data && hasOwnData && isOther) cuts.push(dataLeads ? data.from : data.to)
 
-    if (piece.kind === 'surface') surface = piece.key
-    else {
+    if (piece.kind === 'work') {
       work = piece.key
-      surface = undefined
-    }
+      places = {}
+    } else places[piece.kind] = piece.key
     if (piece.kind === 'work' || isOther) data = undefined
   })
   return cuts
+}
+
+function isTold({ kind }: Piece): boolean {
+  return kind === 'work' || kind === 'data'
 }
 
 /** Where "12 квадратов нет 14" takes back, or "завтра" begins; "материала нет" takes back nothing. */
@@ -87,7 +96,7 @@ function turnsIn({ from, to }: ClauseSpan, tokens: readonly Token[]): number[] {
     const next = wordAt(tokens, index + 1)
     const says = next === '' || next === 'в' || next === 'на' || isWallWord(next)
     if (CORRECTION_LEADS.has(word) && (word !== 'нет' || says)) cuts.push(index)
-    if (word === 'завтра') cuts.push(index)
+    if (word === 'завтра' || (word === 'то' && next === 'есть')) cuts.push(index)
   }
   return cuts
 }
@@ -103,7 +112,12 @@ function areTwoWorks(one: string, other: string, works: readonly WorkProfile[]):
   )
 }
 
-function piecesOf({ from, to }: ClauseSpan, tokens: readonly Token[], marks: Marks): Piece[] {
+function piecesOf(
+  { from, to }: ClauseSpan,
+  tokens: readonly Token[],
+  marks: Marks,
+  rooms: readonly RoomProfile[],
+): Piece[] {
   const pieces: Piece[] = []
   for (let index = from; index < to; index++) {
     const token = tokens[index]
@@ -114,7 +128,8 @@ function piecesOf({ from, to }: ClauseSpan, tokens: readonly Token[], marks: Mar
     const [surface] = surfacesOf(word)
     if (concept && !isPurpose) pieces.push({ kind: 'work', key: concept.key })
     else if (surface) pieces.push({ kind: 'surface', key: surface })
-    else if (marks[index] === 'wall' || WHOLE_WORD.test(word)) {
+    else if (word.length > 2 && namesSomeRoom(word, rooms)) pieces.push({ kind: 'room', key: word })
+    else if (marks[index] === 'wall' || /^(?:тоже|столько)$/.test(word) || WHOLE_WORD.test(word)) {
       pieces.push({ kind: 'data', from: index, to: index + 1 })
     } else if (token?.t === 'num' && !marks[index] && !measuresNoWork(tokens, index)) {
       const end = index + 1 + (unitAfter(tokens, index)?.tokens ?? 0)

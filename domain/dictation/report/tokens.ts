@@ -1,9 +1,8 @@
-// The tokens of a dictated report before they are read: units behind numbers, wall numbers, and
-// the clauses between separators.
+// The tokens of a dictated report before they are read: units beside numbers, and the clauses between
+// separators.
 
-import { MAX_DICTATED_WALL } from '../commands.ts'
-import { isCounted, type Token } from '../numbers.ts'
-import { HARD_BREAKS, TIME_WORDS_AFTER, WALL_NUMBER_LEADS } from './words.ts'
+import type { Token } from '../numbers.ts'
+import { HARD_BREAKS } from './words.ts'
 
 /** What a token was taken for. A marked token is never read as anything else. */
 export type Mark =
@@ -59,13 +58,20 @@ export function unitAfter(
   if (isRunning(first) || first === 'пм') return { unit: 'м', tokens: metre }
   if (first === 'п' && second === 'м') return { unit: 'м', tokens: 2 }
 
-  const unit = PIECES.find(([pattern]) => pattern.test(first))?.[1]
+  const unit = unitOf(first)
   return unit && { unit, tokens: 1 }
+}
+
+/** The unit that stands before its number: "квадратов 12". */
+export function unitOf(word: string): SpokenUnit | undefined {
+  if (/^квадрат/.test(word)) return 'м²'
+  if (word.startsWith('метр')) return 'м'
+  return PIECES.find(([pattern]) => pattern.test(word))?.[1]
 }
 
 const PIECES: [RegExp, SpokenUnit][] = [
   [/^куб/, 'м³'],
-  [/^(?:шт$|штук)/, 'шт'],
+  [/^(?:шт|штук[аи]?)$/, 'шт'],
   [/^(?:точк|точек$)/, 'точка'],
   [/^(?:мешк|мешок$)/, 'мешок'],
   [/^рулон/, 'рулон'],
@@ -89,80 +95,6 @@ function powerOf(tokens: readonly Token[], index: number): SpokenUnit | undefine
 
 export function isWallWord(word: string): boolean {
   return word.startsWith('стен') && !word.startsWith('стенд')
-}
-
-/**
- * The walls named at each wall word, by its index: "стены 1 и 3", "первую и вторую стены".
- * Marks the tokens that it takes.
- */
-export function markWalls(tokens: readonly Token[], marks: Marks): Map<number, number[]> {
-  const walls = new Map<number, number[]>()
-  tokens.forEach((_, index) => {
-    if (!isWallWord(wordAt(tokens, index))) return
-
-    const named = wallsAfter(tokens, marks, index)
-    const before = tokens[index - 1]
-    if (before?.t === 'num' && named.length === 0) marks[index - 1] = 'count'
-    named.push(...wallsBefore(tokens, marks, index))
-    walls.set(index, sortedUnique(named))
-  })
-  return walls
-}
-
-function wallsAfter(tokens: readonly Token[], marks: Marks, wallWord: number): number[] {
-  const walls: number[] = []
-  // "Стены 1 2 3" lists walls, in "стена 1 12" the 12 may be the quantity.
-  const isPlural = wordAt(tokens, wallWord) === 'стены'
-  let index = wallWord + 1
-  while (WALL_NUMBER_LEADS.has(wordAt(tokens, index))) marks[index++] = 'used'
-
-  // "Штукатурка стен 12" gives a quantity, "штукатурка стен 1 и 3" walls.
-  const isGenitive = wordAt(tokens, wallWord) === 'стен' && index === wallWord + 1
-  if (isGenitive && plainWallNumber(tokens, index + 2) === undefined) return walls
-
-  for (;;) {
-    const wall = plainWallNumber(tokens, index)
-    if (wall === undefined) return walls
-
-    if (tokens[index - 1]?.t === 'sep') marks[index - 1] = 'glue'
-    marks[index] = 'wall'
-    walls.push(wall)
-    if (isListSeparator(tokens[index + 1])) index += 2
-    else if (isPlural && (plainWallNumber(tokens, index + 1) ?? 0) > wall) index++
-    else return walls
-  }
-}
-
-function wallsBefore(tokens: readonly Token[], marks: Marks, wallWord: number): number[] {
-  const walls: number[] = []
-  let index = wallWord - 1
-  while (tokens[index]?.t === 'ord') {
-    const wall = wallNumber(tokens[index])
-    if (wall === undefined) return walls
-
-    if (tokens[index + 1]?.t === 'sep') marks[index + 1] = 'glue'
-    marks[index] = 'wall'
-    walls.push(wall)
-    index -= isListSeparator(tokens[index - 1]) ? 2 : 1
-  }
-  return walls
-}
-
-function wallNumber(token: Token | undefined): number | undefined {
-  const isNumber = token?.t === 'ord' || (token?.t === 'num' && token.int)
-  return isNumber && token.value >= 1 && token.value <= MAX_DICTATED_WALL ? token.value : undefined
-}
-
-/** A wall number that counts nothing: no "2 метра", "2 часа" or "5 розеток". */
-function plainWallNumber(tokens: readonly Token[], index: number): number | undefined {
-  const wall = wallNumber(tokens[index])
-  const next = wordAt(tokens, index + 1)
-  const counts = tokens[index]?.t === 'num' && (TIME_WORDS_AFTER.has(next) || isCounted(wall, next))
-  return counts || unitAfter(tokens, index) ? undefined : wall
-}
-
-function isListSeparator(token: Token | undefined): boolean {
-  return token?.t === 'sep' && (token.w === ',' || token.w === 'и')
 }
 
 export function sortedUnique(numbers: Iterable<number>): number[] {

@@ -3,6 +3,8 @@
 
 import type { QuantityFormula } from '../../records/estimates.ts'
 import { wordSet } from '../words.ts'
+import { TAKING_OFF } from './act-words.ts'
+import { beginning } from './patterns.ts'
 
 export type Surface = 'wall' | 'ceiling' | 'floor'
 
@@ -14,21 +16,21 @@ export interface ConceptRow {
   cost: number
   stems: readonly string[]
   forms: readonly string[]
-  /** Stems of words that only hint at the work. */
-  weakStems: readonly string[]
+  /** Words that only hint at the work. */
+  weak: RegExp | undefined
 }
 
 interface RowOptions {
   weight?: number
   cost?: number
   forms?: string
-  weak?: string
+  weak?: RegExp
 }
 
 function concept(key: string, stems: string, options: RowOptions = {}): ConceptRow {
-  const { weight = 1, cost = weight, forms = '', weak = '' } = options
+  const { weight = 1, cost = weight, forms = '', weak } = options
   const list = (words: string) => words.split(' ').filter(Boolean)
-  return { key, weight, cost, stems: list(stems), forms: list(forms), weakStems: list(weak) }
+  return { key, weight, cost, stems: list(stems), forms: list(forms), weak }
 }
 
 /** What work a word speaks of, by its beginning. */
@@ -39,7 +41,7 @@ export const WORK_CONCEPTS: readonly ConceptRow[] = [
   concept('tile', 'плитк плиточ кафел керамогранит мозаик облицов'),
   concept('paint', 'покрас окрас краск красил выкрас перекрас подкрас покраш окраш'),
   concept('wallpaper', '', { forms: 'обои обоев обоями обоям обоях' }),
-  concept('screed', 'стяжк стяжек', { weak: 'залил залив' }),
+  concept('screed', 'стяжк стяжек', { weak: /^зали[влт]/ }),
   concept('selflevel', 'наливн'),
   concept('waterproof', 'гидроизол обмазочн'),
   concept('grout', 'затирк затир затерл'),
@@ -48,8 +50,8 @@ export const WORK_CONCEPTS: readonly ConceptRow[] = [
   concept('parquet', 'паркет'),
   concept('drywall', 'гипсокартон гкл гвл'),
   concept('partition', 'перегород'),
-  concept('demolition', 'демонтаж демонтир снос снесл разобрал разбирал отбил отбивал', {
-    weak: 'сбил сбивал снял снимал содрал сдирал',
+  concept('demolition', 'демонтаж демонтир снос снесл сняти удален разобрал разбирал отбил', {
+    weak: TAKING_OFF,
   }),
   concept('debris', 'мусор'),
   concept('sanding', 'шлифов ошкур шкурил зашкур'),
@@ -108,6 +110,11 @@ export const REPORT_STOP_WORDS = wordSet(
 /** Match a room only together with its number: "комната 2". */
 export const GENERIC_ROOM_WORDS = wordSet('комната помещение жилая')
 
+/** When people stop working: "закончили в обед", "до конца смены". */
+export const TIME_NOUN = beginning(
+  'обед вечер утр полд полн ноч дня$ день$ смен недел месяц рабоч сегодня',
+  'рано раньше пораньше поздно позже попозже',
+)
 /** The whole room is done. */
 export const WHOLE_WORD =
   /^(?:целиком|полностью|закончил|законче|доделал|докончил|завершил|заверше)/
@@ -119,7 +126,7 @@ export const WHOLE_DAY_WORDS = wordSet('весь целый полный цел�
 
 /** A clause of these alone takes back what was said before it. */
 export const CORRECTION_WORDS = wordSet('нет вернее точнее ой то есть не а')
-export const CORRECTION_LEADS = wordSet('нет вернее точнее')
+export const CORRECTION_LEADS = wordSet('нет вернее точнее ой стоп упс извиняюсь')
 
 /** A number after one of the first, or before one of the second, is a time or counts people. */
 export const TIME_WORDS_BEFORE = wordSet('до в к после с со')
@@ -131,18 +138,33 @@ export const OF_WORD = 'из'
 /** What comes after it is still to be done: "осталось 5 квадратов". */
 export const LEFT_WORD = /^(?:остал|остат)/
 
-/** Tells of no work, or not yet: "кроме стены 1", "завтра штукатурка", "привезли плитку". */
-export const NOT_DONE_WORD =
-  /^(?:(?:кроме|завтра|послезавтра|будем|буду|надо|нужно)$|планиру|привез|завез|купил|закуп|заказ)/
-/** After "не" it denies the whole clause: "штукатурку не начинали". */
-export const DOING_WORD = /^(?:дела|сдела|успе|нача|начин|трог|трону)/
+/** What stands behind one of these is where a work is or what it is for: "в плитку", "под обои". */
+export const ASIDE_WORDS = wordSet(
+  'в во на по с со у к из за для от до при под над перед после без между около возле вокруг вдоль через',
+)
+/** Of these, what people are busy with: "занимались плиткой", "с плиткой". */
+export const ABOUT_WORDS = wordSet('с со по к над за из')
+
+/** Rooms that no kind covers. */
+export const OTHER_ROOM = beginning(
+  'кабинет гардероб кладов подъезд тамбур веранд террас гараж подвал чердак постироч котельн',
+  'лестни студи',
+)
+
+/** A number behind one of these is an amount: "площадь 12". */
+export const AMOUNT_LEADS = beginning('площад объем количеств метраж длин штук')
 
 /** The number after one of these comes on top of the one said before. */
 export const MORE_WORDS = wordSet('еще плюс')
 
-/** Numbers before these measure no work: "50 процентов", "2 слоя". */
-export const OTHER_MEASURE =
-  /^(?:процент|раза?$|сло[йяе]|день$|дн(?:я|ей)$|минут|миллиметр|мм$|сантиметр|см$|этаж|руб)/
+/** Numbers beside these measure no work: "50 процентов", "слой 30", "квартира 45", "5 мая". */
+export const OTHER_MEASURE = beginning(
+  'процент раза?$ сло[йяе] заход подход день$ дн(?:я|ей)$ минут температур градус',
+  'миллиметр мм$ сантиметр см$ толщин высот глубин ширин уклон отклонен марк цвет артикул номер$',
+  'руб тысяч цен расцен стоимост сумм тариф мастер маляр рабоч парн мужик бригад',
+  'квартир дом этаж подъезд корпус объект участ дат[аы]$ числ[ао]$ январ феврал март апрел ма[яй]$',
+  'июн июл август сентябр октябр ноябр декабр',
+)
 
 export const WALL_NUMBER_LEADS = wordSet('номер номера номером под')
 

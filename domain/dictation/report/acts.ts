@@ -1,0 +1,133 @@
+// Whether a clause tells of work that this crew did today. A verb that is not known to do the work does
+// none: a question is better than a master paid for what was measured, bought or broken.
+
+import {
+  CARRYING,
+  CUTTING,
+  GOING_ON,
+  MAKING,
+  NO_VERB,
+  NOT_DONE_WORD,
+  OTHER_DAY,
+  OTHERS,
+  TAKING_OFF,
+  WORKING,
+} from './act-words.ts'
+import type { ClauseWords } from './clause-words.ts'
+import { conceptsOf, fallbackKey, isGenitive, isUnknown, surfacesOf } from './concepts.ts'
+import { spokenKind } from './rooms.ts'
+import { ASIDE_WORDS, LEFT_WORD, REPORT_STOP_WORDS } from './words.ts'
+
+export interface Acts {
+  /** Tells of no work, or not of today's. */
+  denies: boolean
+  /** Whether an amount or a wall at this place is one that was done. */
+  counts: (index: number) => boolean
+}
+
+/** Does a work, will do it, or does something else. */
+type Act = 'does' | 'plans' | 'else'
+
+/** `works` are the concepts that the clause names, `known` those of the estimate. */
+export function readActs(
+  words: ClauseWords,
+  works: ReadonlyMap<string, number>,
+  known: ReadonlySet<string>,
+): Acts {
+  const uncounted = new Set<number>()
+  let counts = true
+  let does = false
+  let isElse = false
+  let isOtherDay = false
+  let isToday = false
+  let isOurs = true
+  let namesWork = false
+
+  for (const index of words.indexes) {
+    const word = words.word(index)
+    const next = words.word(index + 1)
+    const before = words.word(index - 1)
+    const act = isOtherNoun(word, next, known) ? 'else' : actOf(word, works, known)
+    const phrase = `${word} ${next} `
+    if (OTHERS.test(phrase)) isOurs = false
+
+    if (word === 'сегодня' || OTHER_DAY.test(phrase)) {
+      isToday ||= word === 'сегодня'
+      isOtherDay = word !== 'сегодня'
+      counts = !isOtherDay
+    } else if (before === 'не') {
+      counts = false
+      // "Не доделали" is work all the same.
+      if (act && !/^(?:до|за?конч|заверш)/.test(word)) isElse = true
+    } else if (act === 'does') {
+      does = true
+      counts = !isOtherDay
+    } else if (act === 'else' || (act === 'plans' && !does)) {
+      // "Успели купить", "сделали замер": what was done is something else.
+      if (!namesWork && !ASIDE_WORDS.has(before)) does = false
+      isElse = true
+      counts = false
+    } else if (LEFT_WORD.test(word)) {
+      counts = false
+      isElse ||= !namesWork
+    }
+    namesWork ||= conceptsOf(word).some(({ weight }) => weight === 1)
+    if (!counts) uncounted.add(index)
+  }
+  return {
+    denies: !isOurs || (isOtherDay && !isToday) || (isElse && !does),
+    counts: (index) => !uncounted.has(index),
+  }
+}
+
+/** "Чистка плитки", "обслуживание розеток": something else, done to a known work. */
+function isOtherNoun(word: string, next: string, known: ReadonlySet<string>): boolean {
+  const isOfWork = isGenitive(next) && conceptsOf(next).length > 0
+  if (!isOfWork || !/(?:к[ау]|ни[ея]|ци[яю])$/.test(word)) return false
+  return isUnknown(word) && spokenKind(word) === undefined && !known.has(fallbackKey(word) ?? '')
+}
+
+/** What a verb does to the works named beside it. */
+function actOf(
+  word: string,
+  works: ReadonlyMap<string, number>,
+  known: ReadonlySet<string>,
+): Act | undefined {
+  const isName = spokenKind(word) !== undefined || surfacesOf(word).length > 0
+  if (word === '' || isName || LEFT_WORD.test(word)) return undefined
+  if (NOT_DONE_WORD.test(word)) return 'else'
+  if (NO_VERB.test(word)) return undefined
+
+  const isInfinitive = INFINITIVE.test(word)
+  const isPresent = PRESENT.test(word)
+  const isElse = PAST.test(word) || OF_THINGS.test(word) || isInfinitive
+  if (!isElse && !isPresent && !PARTICIPLE.test(word)) return undefined
+
+  // "Закончились", "отклеились" and "залило" are said of things, not of people.
+  const isOfThings = /(?:с[ья]|ло)$/.test(word)
+  const isWorking = WORKING.test(word) && !(isOfThings && /конч/.test(word))
+  const isMaking = conceptsOf(word).length > 0 || doing(works).some((verbs) => verbs.test(word))
+  if (isWorking || (isMaking && !isOfThings)) {
+    return isInfinitive || (isPresent && !GOING_ON.test(word)) ? 'plans' : 'does'
+  }
+  const isKnown = REPORT_STOP_WORDS.has(word) || known.has(fallbackKey(word) ?? '')
+  return isElse && !isKnown ? 'else' : undefined
+}
+
+/** The verbs that do a work: a chase is cut, rubbish is carried, anything else is put in place. */
+function doing(works: ReadonlyMap<string, number>): readonly RegExp[] {
+  if (works.has('chase')) return [CUTTING, TAKING_OFF]
+  return [works.has('debris') ? CARRYING : MAKING, TAKING_OFF]
+}
+
+/** "Клеили", "нанес" */
+const PAST = /(?:[а-я]л[аои]?|нес|вез)(?:с[ья])?$/
+/** "Клеим", "кладем"; "поклеим" is still to come. */
+const PRESENT = /(?:им|[^еи]ем)(?:с[ья])?$/
+/** "Поклеены", "залита" */
+const PARTICIPLE = /(?:[аяе]н|[иыя]т)[аоы]?$/
+/** "Сохнут", "мешает", "требуется", "получены" */
+const OF_THINGS =
+  /(?:[аяеу]ет|[жср]ит|[уюя]т|тся)$|^(?:по|за|на|при|до|вы|у|от|ра[зс]|об|из|пере|про|с)[а-я]{2,}[ен]н[аоы]$/
+/** "Класть", "купите" */
+const INFINITIVE = /(?:[аеиуыя]ть|класть|[нв]ести|везти)(?:с[ья])?$|(?:[жзчнвп]и|й|ь)те$/

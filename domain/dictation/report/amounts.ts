@@ -1,0 +1,162 @@
+// Which numbers of a clause may be the amount of work done. Times, sizes and prices are none; what
+// counts an unknown thing is a doubt.
+
+import type { Acts } from './acts.ts'
+import type { ClauseWords } from './clause-words.ts'
+import type { ReportClause } from './clauses.ts'
+import { isUnknown, mayBeNoun } from './concepts.ts'
+import { spokenKind } from './rooms.ts'
+import { type SpokenUnit, unitAfter, unitOf } from './tokens.ts'
+import {
+  AMOUNT_LEADS,
+  LEFT_WORD,
+  MORE_WORDS,
+  OF_WORD,
+  OTHER_MEASURE,
+  TIME_WORDS_AFTER,
+  TIME_WORDS_BEFORE,
+} from './words.ts'
+
+export interface ClauseNumber {
+  value: number
+  unit: SpokenUnit | null
+  /** The number with its unit, as dictated. */
+  text: string
+}
+
+/** A number that may be an amount, with its unit. */
+export interface SaidAmount {
+  index: number
+  first: number
+  last: number
+  value: number
+  unit: SpokenUnit | null
+  /** The piece with the unknown word beside it: "2 окна". */
+  strange?: string
+}
+
+/** Marks every number with its unit, and gives those that may be amounts. */
+export function findAmounts(words: ClauseWords, clause: ReportClause): SaidAmount[] {
+  const amounts: SaidAmount[] = []
+  for (const index of words.indexes) {
+    const token = words.number(index)
+    if (!token || !words.isFree(index)) continue
+
+    const measured = otherMeasure(words, index)
+    if (measured) {
+      const { from, to, isDoubt } = measured
+      words.use(from, to - from + 1)
+      if (isDoubt) clause.doubts.push(words.piece(from, to))
+      continue
+    }
+    const found = unitAfter(words.tokens, index)
+    const last = Math.min(index + (found?.tokens ?? 0), words.indexes.at(-1) ?? index)
+    // "квадратов 12"
+    const unitBefore = !found && words.isFree(index - 1) ? unitOf(words.word(index - 1)) : undefined
+    const unit = found?.unit ?? unitBefore ?? unitOfNext(words, index) ?? null
+    const first = unitBefore ? index - 1 : index
+    const strange = unit ? undefined : strangeBeside(words, index)
+    words.use(first, last - first + 1)
+    amounts.push({ index, first, last, value: token.value, unit, ...(strange && { strange }) })
+  }
+  // Beside another number, it may as well be a correction: "15 квадратов ошибся 13".
+  const [only, ...others] = amounts
+  if (!only?.strange || others.length > 0) return amounts
+
+  clause.doubts.push(only.strange)
+  return []
+}
+
+interface Measured {
+  from: number
+  to: number
+  isDoubt?: boolean
+}
+
+/** What a number measures that is no amount of work. */
+function otherMeasure(words: ClauseWords, index: number): Measured | undefined {
+  const before = words.word(index - 1)
+  const next = words.word(index + 1)
+  const hasUnit = unitAfter(words.tokens, index) !== undefined
+  const isOther = (word: string) => TIME_WORDS_AFTER.has(word) || OTHER_MEASURE.test(word)
+  const isShare = (word: string) => /^(?:процент|дня$|дней$)/.test(word)
+
+  if (before === 'не') return { from: index - 1, to: index + (hasUnit ? 1 : 0) }
+  if (before === 'от' && next === 'до') return { from: index - 1, to: index + 2, isDoubt: true }
+  if (TIME_WORDS_BEFORE.has(before) || (before === 'за' && !hasUnit)) {
+    // "В 9 30" has minutes.
+    const hasMinutes = words.number(index + 1) && !unitAfter(words.tokens, index + 1)
+    return { from: index, to: hasMinutes || isOther(next) ? index + 1 : index }
+  }
+  if (words.text[words.token(index)?.end ?? -1] === '%') {
+    return { from: index, to: index, isDoubt: true }
+  }
+  if (isOther(next)) return { from: index, to: index + 1, isDoubt: isShare(next) }
+  if (hasUnit) return undefined
+
+  if (next === 'на' && words.number(index + 2)) {
+    const isSize = !unitAfter(words.tokens, index + 2)
+    return { from: index, to: index + 2, isDoubt: !isSize }
+  }
+  if (isOther(before)) return { from: index - 1, to: index, isDoubt: isShare(before) }
+  return next === 'от' || next === 'за' ? { from: index, to: index } : undefined
+}
+
+function strangeBeside(words: ClauseWords, index: number): string | undefined {
+  if (isStranger(words, index - 1)) return words.piece(index - 1, index)
+  return isStranger(words, index + 1) ? words.piece(index, index + 1) : undefined
+}
+
+/** A noun that names nothing of the report: "глянец 3", "2 окна". */
+function isStranger(words: ClauseWords, index: number): boolean {
+  const word = words.word(index)
+  if (!words.isFree(index) || !isUnknown(word) || !mayBeNoun(word)) return false
+  const isOfAmounts = MORE_WORDS.has(word) || LEFT_WORD.test(word) || AMOUNT_LEADS.test(word)
+  return !isOfAmounts && unitOf(word) === undefined && spokenKind(word) === undefined
+}
+
+/** A recogniser writes "12,2 квадрата" as "12 2 квадрата": the unit is of both. */
+function unitOfNext(words: ClauseWords, index: number): SpokenUnit | undefined {
+  const isNumber = words.number(index + 1) && words.isFree(index + 1)
+  return isNumber ? unitAfter(words.tokens, index + 1)?.unit : undefined
+}
+
+/** Puts the amounts that were done into the clause. */
+export function readAmounts(
+  words: ClauseWords,
+  clause: ReportClause,
+  amounts: readonly SaidAmount[],
+  acts: Acts,
+): void {
+  const { numbers, walls } = clause
+  /** Where the last number's text starts. */
+  let start = 0
+  for (const { index, first, last, value, unit } of amounts) {
+    const before = words.word(index - 1)
+    if (!acts.counts(index) || before === OF_WORD || leavesBehind(words, last)) continue
+
+    const previous = numbers.at(-1)
+    const isEach = before === 'по'
+    // "12 квадратов по 500" tells a price.
+    if (isEach && previous && unit === null) continue
+
+    const goesOn = previous !== undefined && (isEach || before === 'плюс')
+    if (goesOn) numbers.pop()
+    else start = words.token(first)?.start ?? 0
+    // "3 штуки по 2 метра", "стены 1 и 2 по 5 квадратов"
+    const count = goesOn ? previous.value : Math.max(1, walls.length)
+    const total = isEach ? count * value : goesOn ? count + value : value
+    numbers.push({
+      value: Math.round(total * 1000) / 1000,
+      unit: unit ?? (goesOn ? previous.unit : null),
+      text: words.text.slice(start, words.tokens[last]?.end),
+    })
+    clause.each ||= isEach && count === 1
+    clause.adds ||= !goesOn && MORE_WORDS.has(before)
+  }
+}
+
+/** "5 квадратов осталось", but neither "12 осталось 5" nor "12 осталась стена 3". */
+function leavesBehind(words: ClauseWords, index: number): boolean {
+  return words.word(index + 1) === 'осталось' && !words.number(index + 2)
+}

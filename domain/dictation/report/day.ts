@@ -1,0 +1,25 @@
+// How long the day was, as a clause tells it.
+
+import type { ClauseWords } from './clause-words.ts'
+import type { ReportClause } from './clauses.ts'
+import { WHOLE_DAY_WORDS } from './words.ts'
+
+/** "полдня", "пол дня", "половину дня", "весь день"; "не полный день" and "полтора дня" are a doubt. */
+export function readDay(words: ClauseWords, clause: ReportClause): void {
+  for (const index of words.indexes) {
+    const word = words.word(index)
+    const next = words.word(index + 1)
+    const isHalf = (word === 'пол' || word.startsWith('половин')) && next === 'дня'
+    const isWhole = WHOLE_DAY_WORDS.has(word) && next === 'день'
+    const isLess = word === 'неполный' && next === 'день'
+    const length = word === 'полдня' ? 1 : isHalf || isWhole || isLess ? 2 : 0
+    if (length === 0) continue
+
+    words.use(index, length)
+    if (isLess || /^(?:не|почти|чем|меньше|больше)$/.test(words.word(index - 1))) {
+      clause.doubts.push(words.piece(isLess ? index : index - 1, index + length - 1))
+    } else {
+      clause.day = isWhole || clause.day === 'half' ? 'full' : 'half'
+    }
+  }
+}

@@ -1,0 +1,59 @@
+// Which works and surfaces the words of a clause speak of. What stands behind a preposition is what
+// the work is for or where it is, and chooses none by itself: "грунтовка под плитку".
+
+import type { ClauseWords } from './clause-words.ts'
+import type { ReportClause } from './clauses.ts'
+import {
+  ASIDE_WEIGHT,
+  conceptsOf,
+  fallbackKey,
+  isGenitive,
+  isUnknown,
+  mayBeNoun,
+  surfacesOf,
+} from './concepts.ts'
+import { ABOUT_WORDS, ASIDE_WORDS } from './words.ts'
+
+export function readWorks(words: ClauseWords, clause: ReportClause): void {
+  const { concepts } = clause
+  /** "Намучились с плиткой" is about tiles, "трещина в плитке" is not. */
+  const about = new Map<string, number>()
+  let namesThing = false
+  let lead = ''
+  for (const index of words.indexes) {
+    const word = words.word(index)
+    if (word === '' || !words.isFree(index)) {
+      lead = ''
+      continue
+    }
+    if (ASIDE_WORDS.has(word)) {
+      lead = word
+      continue
+    }
+
+    for (const surface of surfacesOf(word)) clause.surfaces.add(surface)
+    const found = conceptsOf(word)
+    const isNew = isUnknown(word)
+    const key = isNew ? fallbackKey(word) : undefined
+    clause.content ||= isNew
+    namesThing ||= isNew && mayBeNoun(word)
+
+    const isAbout = ABOUT_WORDS.has(lead) || (lead === 'на' && /(?:е|[ая]х)$/.test(word))
+    for (const { key: name, weight } of key ? [{ key, weight: 1 }] : found) {
+      if (isAbout) about.set(name, weight)
+      const counts = lead === '' ? weight : Math.min(weight, ASIDE_WEIGHT)
+      concepts.set(name, Math.max(concepts.get(name) ?? 0, counts))
+    }
+    if (!isLedOn(word, words.word(index + 1))) lead = ''
+  }
+
+  const isNamed = [...concepts].some(([key, weight]) => weight >= 1 && !key.startsWith('w:'))
+  if (!isNamed && !namesThing) for (const [key, weight] of about) concepts.set(key, weight)
+}
+
+/** Whether a preposition reaches past a word: "под чистовую покраску", "перед укладкой плитки". */
+function isLedOn(word: string, next: string): boolean {
+  const isAdjective = /(?:[ыоие]й|[ая]я|[ую]ю|[ое]го|[ыи][хем])$/.test(word)
+  const isOfIt = conceptsOf(word).length > 0 && isGenitive(next)
+  return (isAdjective && !/л[аои]?$/.test(next)) || isOfIt
+}
