@@ -44,6 +44,13 @@ describe('a dictated room', () => {
     ])
   })
 
+  it('may hold remarks longer than a piece of the answer', async () => {
+    const remark = 'обои хозяин снимет сам '.repeat(20)
+    const { commands, unknown } = await read(`${remark}, потолок 2,70`)
+    expect(commands).toMatchObject([{ kind: 'ceiling', mm: 2700 }])
+    expect(unknown.map((piece) => [remark.startsWith(piece), piece.length])).toEqual([[true, 300]])
+  })
+
   it('gets no number that nobody said', async () => {
     expect(await read('сторона 3 примерно')).toMatchObject({
       commands: [],

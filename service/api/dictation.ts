@@ -7,7 +7,11 @@ import {
   type DictationParseBody,
   type DictationParseResponse,
 } from '@crew/domain/dictation/ai'
-import type { DictationCommand, DictationReading } from '@crew/domain/dictation/commands'
+import {
+  DICTATION_FRAGMENT_MAX,
+  type DictationCommand,
+  type DictationReading,
+} from '@crew/domain/dictation/commands'
 import { parseDictation } from '@crew/domain/dictation/parse'
 import type { Context } from '../context.ts'
 import { type BrigadeCall, projectFor } from '../http/callers.ts'
@@ -52,7 +56,7 @@ function readWithSides(text: string): Pick<DictationReading, 'commands' | 'unkno
   const said = (read: string) => {
     const start = asWalls.indexOf(read)
     const end = start + read.length
-    return text.slice(start, end) + restOfWord(text, end)
+    return (text.slice(start, end) + restOfWord(text, end)).slice(0, DICTATION_FRAGMENT_MAX)
   }
 
   return {
