@@ -165,6 +165,38 @@ export function fragmentsOverlap(one: string, other: string): boolean {
   return a !== '' && b !== '' && (a.includes(b) || b.includes(a))
 }
 
+/** So much of a piece may be idle words around what was found in it: "клеили" of "клеили обои". */
+const UNEXPLAINED = 2 / 3
+
+/**
+ * Tells of a piece of the text whether the AI's findings, by their texts, account for it. A finding
+ * that also covers what the rules read says nothing of the rest, and a word of a long piece doesn't
+ * explain it.
+ */
+export function accountsFor(
+  findings: readonly string[],
+  readByRules: readonly string[],
+): (piece: string) => boolean {
+  const read = readByRules.map(inBlanks)
+  const telling = findings
+    .map(inBlanks)
+    .filter((finding) => !read.some((text) => finding !== text && finding.includes(text)))
+
+  return (piece) => {
+    const whole = inBlanks(piece)
+    const rest = telling.reduce((left, finding) => left.replace(finding, ' '), whole)
+    return (
+      telling.some((finding) => finding.includes(whole)) ||
+      rest.length <= whole.length * UNEXPLAINED
+    )
+  }
+}
+
+/** So that whole words are compared: " стена 2 ". */
+function inBlanks(text: string): string {
+  return ` ${lettersAndDigits(text)} `
+}
+
 function lettersAndDigits(text: string): string {
   return normText(text)
     .replace(/[^\p{L}\p{N}]+/gu, ' ')

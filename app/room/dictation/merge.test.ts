@@ -74,6 +74,16 @@ describe('two readings of one text', () => {
     expect(merged).toMatchObject({ problems: [], unknown: ['бубубу'], rejected: [refused] })
   })
 
+  it('leave open what a finding of the AI only touches, or covers with all the rest', () => {
+    const text = 'стена 1 3,20, бубубу, а окно у двери 120'
+    const rules = reading([length(1, 3200, 'стена 1 3,20')], ['бубубу', 'окно у двери 120'])
+    const openAfter = (finding: string) =>
+      mergeDictation(rules, answer([windowOf(1200, finding)])).unknown
+    expect(openAfter('у')).toEqual(rules.unknown)
+    expect(openAfter(text)).toEqual(rules.unknown)
+    expect(openAfter('а окно у двери 120')).toEqual(['бубубу'])
+  })
+
   it('refuse technical points to the AI, and report each of them once', () => {
     const text = 'стена 1 3,20, интернет-розетка на стене 2, бубубу'
     const rules = parseDictation(text)
