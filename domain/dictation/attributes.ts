@@ -3,6 +3,7 @@
 
 import { isCenteredType } from '../room/kinds.ts'
 import type { ElementDraft, ElementWall } from './element-draft.ts'
+import { elementStartsHere } from './element-lead.ts'
 import { opensNextStatement, readElementWall, readHurriedWall } from './element-wall.ts'
 import { placeAttribute, techPointPlace } from './place-attributes.ts'
 import type { Reader } from './reader.ts'
@@ -45,7 +46,8 @@ function takeWall(r: Reader, start: number, draft: ElementDraft, wall: ElementWa
 }
 
 function typeAttribute(r: Reader, draft: ElementDraft): boolean {
-  if (draft.type === 'radiator') return radiatorAttribute(r, draft)
+  // "Стальной" before another radiator is that one's.
+  if (draft.type === 'radiator') return !elementStartsHere(r) && radiatorAttribute(r, draft)
   if (draft.type === 'riser') return riserAttribute(r, draft)
   return draft.type === 'plumbing' && draft.fixture === 'toilet' && toiletAttribute(r, draft)
 }
@@ -70,7 +72,7 @@ function gang(r: Reader, draft: ElementDraft): boolean {
   if (!hasGang || draft.gang !== undefined) return false
 
   const named = GANG_WORDS.get(r.word() ?? '')
-  if (named !== undefined) {
+  if (named !== undefined && !elementStartsHere(r)) {
     draft.gang = named
     r.pos++
     return true

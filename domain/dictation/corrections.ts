@@ -5,34 +5,22 @@
 import type { DictationCommand } from './commands.ts'
 import { isShort, roomMm } from './length-reader.ts'
 import { isCounted, type Token } from './numbers.ts'
-import { type LastStatement, matters, type Reader } from './reader.ts'
-import { isRoomTalk } from './room-words.ts'
+import { endsSentence, type LastStatement, matters, type Reader } from './reader.ts'
+import { deniesLastThing } from './thing-verbs.ts'
+import { readWallName } from './wall-name.ts'
 import { AT_WALL, WALL_WORDS, wordSet } from './words.ts'
 
 const TAKES_BACK = wordSet(
   'нет вернее точнее ой извиняюсь извини извините пардон стоп ошибся ошиблась ошибка вру тьфу ' +
-    'неправильно неверно то есть',
+    'неправильно неверно',
 )
+
+/** These take back as well, but no other value follows in their place, or not at once. */
 const CANCELS =
-  /^(?:отмен|зачерк|забуд|сотр|сбро|погод|подожд|наоборот|местами|поменя|или$|либо$|хотя$)/
-
-/** Done to a thing, it leaves nothing to draw: "убрать", "заложено", "не нужен". */
-const REMOVES =
-  /^(?:убер|убир|убра|удал|сним|снос|снес|снят|демонт|разбер|разбир|слома|лома|сруб|среза|выки|выбр|вынес|вынос|залож|заклад|задел|замур|заши|закры|перен|перест|отсутств|лишн|нету$|не$)/
-
-/** "хотят", "планируется", "была" */
-const VERB = /^.{2,}(?:ть|ти|чь|ем|им|ут|ют|ат|ят|ет|ит|тся|л|ла|ло|ли|йте|ите)$/
-/** Verbs that say no more than that a thing is there, or is measured. */
-const SHOWS =
-  /^(?:сто[ия]т|вис[ия]т|наход|име[ею]|ид[еу]т|располо|стави|постав|добав|дела|сдела|запи|пиш)/
+  /^(?:не (?:верн|прав|так |то |$)|отмен|зачерк|забуд|сотр|сбро|погод|подожд|наоборот|местами|поменя|или |либо |хотя )/
 
 /** Two lengths that differ less may be one, said again. */
 const SAID_AGAIN = 0.1
-
-/** Whether a word before a thing says what becomes of it: "убрать дверь", "хотят окно". */
-export function isWorkOnThing(word: string): boolean {
-  return REMOVES.test(word) || (VERB.test(word) && !SHOWS.test(word) && !isRoomTalk(word))
-}
 
 export function correction(r: Reader): boolean {
   const start = r.pos
@@ -42,25 +30,34 @@ export function correction(r: Reader): boolean {
   const between = r.tokens.slice(last.end, start)
   const follows = between.every((token) => !matters(token))
   if (follows && replacement(r, start, last)) return true
-  if (!(follows && takesBack(r)) && !isSaidAgain(r, last, between)) return false
+  if (!(follows && cancels(r)) && !isSaidAgain(r, last, between)) return false
 
   r.pos++
   r.withdrawLast()
   return r.leaveUnread()
 }
 
-function takesBack(r: Reader): boolean {
+function cancels(r: Reader): boolean {
   const word = r.word()
-  if (word === undefined || isAbsence(r)) return false
-  if (word === 'то' || word === 'есть') return word === 'то' && r.word(1) === 'есть'
-  return TAKES_BACK.has(word) || CANCELS.test(word) || REMOVES.test(word)
+  if (word === undefined || isAbsence(r) || correctsEarlierWall(r)) return false
+  if (r.commands.at(-1)?.kind === 'element' && deniesLastThing(word)) return true
+  return CANCELS.test(`${word} ${r.word(1) ?? ''}`) || r.peek(() => takeRetraction(r))
+}
+
+/** "ой", "то есть" */
+function takeRetraction(r: Reader): boolean {
+  if (r.word() !== 'то' || r.word(1) !== 'есть') return r.takeWord(TAKES_BACK) !== undefined
+
+  r.pos += 2
+  return true
 }
 
 /** "Потолок будет 2 60, сейчас 2 70": nobody knows which of the two counts. */
 function isSaidAgain(r: Reader, last: LastStatement, between: readonly Token[]): boolean {
   const command = r.commands[last.firstCommand]
   const words = between.filter(({ t }) => t !== 'sep')
-  const isNear = words.length > 0 && words.filter(matters).length <= 1
+  const isNear =
+    words.length > 0 && words.filter(matters).length <= 1 && !between.some(endsSentence)
   if (r.tok()?.t !== 'num' || !isNear || !command || !hasLength(command)) return false
 
   return r.peek(() => {
@@ -68,6 +65,17 @@ function isSaidAgain(r: Reader, last: LastStatement, between: readonly Token[]):
     if (!length || r.isDistance() || r.pairFollows()) return false
     return Math.abs(roomMm(length) - command.mm) < command.mm * SAID_AGAIN
   })
+}
+
+/** "первая 3 20, вторая 4 15, нет, первая 3 30" */
+function correctsEarlierWall(r: Reader): boolean {
+  const wall = r.peek(() => {
+    r.pos++
+    while (r.takeSeparator()) {}
+    return readWallName(r, false)?.number
+  })
+  const walls = r.commands.flatMap((command) => (command.kind === 'wallLength' ? command.wall : []))
+  return wall !== undefined && wall !== walls.at(-1) && walls.includes(wall)
 }
 
 /** "нет окон", not "нет, на второй" */
@@ -78,9 +86,9 @@ function isAbsence(r: Reader): boolean {
 }
 
 function replacement(r: Reader, start: number, last: LastStatement): boolean {
-  if (!r.takeWord(TAKES_BACK)) return false
+  if (!takeRetraction(r)) return false
 
-  while (r.takeSeparator() || r.takeWord(TAKES_BACK)) {}
+  while (r.takeSeparator() || takeRetraction(r)) {}
   const length = r.length()
   const isPlain =
     length &&

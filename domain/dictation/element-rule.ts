@@ -4,13 +4,13 @@
 import { isCenteredType } from '../room/kinds.ts'
 import { readAttribute } from './attributes.ts'
 import { type DictationSizes, type ElementCommand, TECHPOINT_NOT_DICTATED } from './commands.ts'
-import { isWorkOnThing } from './corrections.ts'
 import type { ElementDraft, ElementWall } from './element-draft.ts'
 import { readLead, readOrder } from './element-lead.ts'
 import { isPossible, readSizes } from './element-sizes.ts'
 import { isAfterWholeRoom, readElementWall } from './element-wall.ts'
 import { isLandmark, isMissing, readLandmark } from './landmarks.ts'
 import { type Reader, WALL_NOT_NAMED } from './reader.ts'
+import { deniesNextThing } from './thing-verbs.ts'
 
 /** "с другой стороны дверь", "за углом окно" */
 const OTHER_SIDE = /^(?:противополож|сосед|друг|углом$)/
@@ -29,15 +29,20 @@ export function element(r: Reader): boolean {
   if (draft.wall === undefined) {
     const shared = wallSharedWithNext(r)
     if (shared !== undefined) draft.wall = shared
-    else if (draft.opposite || isAfterWholeRoom(r)) r.loseWall()
+    else if (isOpposite(r, draft) || isAfterWholeRoom(r)) r.loseWall()
   }
   finishElement(r, start, draft)
   return true
 }
 
+/** "На первой стене розетка напротив двери" is on that wall, behind a window it is on another. */
+function isOpposite(r: Reader, { opposite }: ElementDraft): boolean {
+  return opposite === true && (!r.isUnderReference || r.commands.at(-1)?.kind === 'element')
+}
+
 function readDraft(r: Reader): ElementDraft | undefined {
   const wall = readElementWall(r)
-  const isOpposite = r.word() === 'напротив' || r.isSaidBefore(r.pos, OTHER_SIDE)
+  const opposite = r.word() === 'напротив' || r.isSaidBefore(r.pos, OTHER_SIDE)
   readLandmark(r)
   const { isNew, ...order } = readOrder(r)
   const lead = isLandmark(r) ? undefined : readLead(r)
@@ -45,7 +50,7 @@ function readDraft(r: Reader): ElementDraft | undefined {
 
   const draft: ElementDraft = { ...order, ...lead, sizes: new Map() }
   if (wall !== undefined) draft.wall = wall
-  else if (isOpposite) draft.opposite = true
+  else if (opposite) draft.opposite = true
   if (draft.type === 'radiator' && isNew) draft.radiatorWork = 'new'
 
   // Separators that lead to no further attribute stay outside the statement.
@@ -68,17 +73,17 @@ function isNotOneThing(r: Reader, start: number, draft: ElementDraft): boolean {
   if (draft.several && !before.some(({ t }) => t === 'num')) return true
 
   const [nearest] = before
-  if (nearest?.t === 'word' && isWorkOnThing(nearest.w)) return true
+  if (nearest?.t === 'word' && deniesNextThing(nearest.w)) return true
   return draft.type === 'opening' && !draft.add && isFrameOfLast(r, start, draft)
 }
 
 function isFrameOfLast(r: Reader, start: number, { wall }: ElementDraft): boolean {
   const last = r.commands.at(-1)
-  if (last?.kind !== 'element' || (last.type !== 'door' && last.type !== 'window')) return false
-
-  const between = r.tokens.slice(r.last?.end, start)
-  const isSameWall = wall === undefined || wall === 'here' || wall === last.wall
-  return isSameWall && between.every((token) => token.t === 'sep' && token.w !== 'и')
+  const isOfOpening = last?.kind === 'element' && (last.type === 'door' || last.type === 'window')
+  const between = r.tokens.slice(r.last?.end, start + 1)
+  const frame = between.pop()
+  const isFrame = frame?.t === 'word' && frame.w === 'проем' && wall === undefined
+  return isOfOpening && isFrame && between.every((token) => token.t === 'sep' && token.w !== 'и')
 }
 
 /** "дверь 80 на 200 и окно 140 на 150 на первой стене": both are there. */

@@ -137,7 +137,9 @@ function thingFollows(r: Reader): boolean {
 
 /** "на первой стене дверь, на второй шкаф" */
 function unknownThingStartsHere(r: Reader): boolean {
-  return r.word() !== undefined && !r.sizePhrase() && !r.wordIn(STATEMENT_WORDS)
+  return (
+    r.word() !== undefined && r.word() !== 'метр' && !r.sizePhrase() && !r.wordIn(STATEMENT_WORDS)
+  )
 }
 
 /** Whether the element that starts here, or the last one of a row, has its wall behind it. */
@@ -161,8 +163,11 @@ export function isAfterWholeRoom(r: Reader): boolean {
 
   const last = r.commands.at(-1)?.kind
   if (last === 'ceiling' || last === 'wallAngle' || last === 'diagonal') return true
-  const isList = r.commands.slice(-WHOLE_LIST).every(({ kind }) => kind === 'wallLength')
-  return isList && r.commands.length >= WHOLE_LIST && !nextWallFollows(r)
+  const list = r.commands
+    .slice(-WHOLE_LIST)
+    .flatMap((command) => (command.kind === 'wallLength' ? command.wall : []))
+  const [wall = 0, before = 0] = list.reverse()
+  return list.length === WHOLE_LIST && wall > before && !nextWallFollows(r)
 }
 
 /** "вторая 4 15", "стена 4 3 метра" */

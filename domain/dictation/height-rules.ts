@@ -10,6 +10,9 @@ import { CEILING_WORDS, HEIGHT_OF_WORDS, HEIGHT_WORDS, UNIT_WORDS } from './word
 /** Heights between these are a room's even when nobody says whose height it is. */
 const ROOM_HEIGHT_MM = { min: 1800, max: 6000 }
 
+/** Under a stair or a roof. Less is a step in the ceiling. */
+const LOWEST_CEILING_MM = 1000
+
 /** Few things on a wall are as high, and few ceilings as low. */
 const TALLEST_THING_MM = 2400
 
@@ -61,14 +64,14 @@ export function ceiling(r: Reader): boolean {
   // "Потолок 70" lacks its metres, "высота 30 от пола" is that of a thing.
   if (!length || (isShort(length) && (named || r.isDistance()))) return r.decline(start)
   const isHere = !r.isSaidBefore(start, ELSEWHERE)
-  if (!isHere || r.countsUnknown() || lacksCentimetres(r)) return r.decline(start)
+  if (!isHere || r.countsUnknown(length) || lacksCentimetres(r)) return r.decline(start)
 
   const mm = r.roomLength(start, length)
   if (mm === undefined) return true
   const isRoomHeight = mm >= ROOM_HEIGHT_MM.min && mm <= ROOM_HEIGHT_MM.max
   // "До потолка 2,70" may be the height, "до потолка 30" and "на потолке 20" are not.
   if (isPlace && !isRoomHeight) return r.decline(start)
-  if (named && mm > ROOM_HEIGHT_MM.max) return r.decline(start)
+  if ((mm > ROOM_HEIGHT_MM.max || mm < LOWEST_CEILING_MM) && named) return r.decline(start)
   if (!named && (!isRoomHeight || mayBeOfThing(r, start, mm))) {
     return r.problem(start, 'непонятно, высота чего: скажите «потолок …» или «окно … высота …»')
   }
@@ -89,6 +92,6 @@ function mayBeOfThing(r: Reader, start: number, mm: number): boolean {
 
 /** "Потолок 2 метра 7" is 2.07 for one and 2.70 for another. */
 function lacksCentimetres(r: Reader): boolean {
-  const isMetresBefore = r.int(-3) === 2 && UNIT_WORDS.get(r.word(-2) ?? '') === 'm'
+  const isMetresBefore = r.int(-3) !== undefined && UNIT_WORDS.get(r.word(-2) ?? '') === 'm'
   return isMetresBefore && (r.int(-1) ?? 10) < 10
 }

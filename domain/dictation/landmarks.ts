@@ -18,9 +18,17 @@ export function readLandmark(r: Reader): boolean {
   const first = r.word()
   const besides = BESIDES.has(`${first} ${r.word(1)}`)
   const at = besides ? 2 : 1
+  const isThing = (ahead: number) =>
+    r.wordIn(ELEMENT_WORDS, ahead) || r.wordIn(LANDMARK_WORDS, ahead)
+
+  // "между окном и дверью"
+  if (first === 'между' && r.tok(2)?.t === 'sep' && isThing(3)) {
+    r.pos += 4
+    return true
+  }
 
   if (besides || r.wordIn(LANDMARK_PREPOSITIONS)) {
-    if (r.wordIn(ELEMENT_WORDS, at) || r.wordIn(LANDMARK_WORDS, at)) {
+    if (isThing(at)) {
       r.pos += at + 1
       return true
     }

@@ -193,16 +193,18 @@ export class NumberReader extends LengthReader {
   }
 
   /**
-   * Whether the bare number before counts things that nobody here knows: "2 шкафа", "6 софитов". The
-   * noun has the ending that follows such a number.
+   * Whether the length just read is a bare number that counts things nobody here knows: "2 шкафа",
+   * "6 софитов". The noun has the ending that follows such a number.
    */
-  countsUnknown(): boolean {
+  countsUnknown(length: LengthReading): boolean {
     const count = this.int(-1)
+    // In "3 20 гипсокартон" the 20 are centimetres.
+    const isLone = count !== undefined && ('bare' in length || length.mm === count * 1000)
     const noun = this.word()
     const isKnown =
       noun === undefined || noun.length < 4 || KNOWN_WORDS.some((words) => words.has(noun))
-    if (count === undefined || count < 2 || count > 20 || isKnown || isRoomTalk(noun)) return false
-    return (count < 5 ? /[аяыи]$/ : /[^аеиоуыэюяь]$/).test(noun)
+    if (!isLone || count < 2 || count > 20 || isKnown || isRoomTalk(noun)) return false
+    return (count < 5 ? /(?:[аыи]|[^а]я)$/ : /[^аеиоуыэюяь]$/).test(noun)
   }
 
   /** Whether a lone "20" or "05" follows a number, as in "3 20". */

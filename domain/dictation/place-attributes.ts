@@ -8,6 +8,7 @@ import { readLandmark } from './landmarks.ts'
 import { exact } from './length-reader.ts'
 import { isCounted } from './numbers.ts'
 import type { Reader } from './reader.ts'
+import { isFeminineOrdinal } from './wall-name.ts'
 import { CEILING_WORDS, CORNER_WORDS, PLACE_WORDS, UNIT_WORDS, WALL_WORDS } from './words.ts'
 
 const LEADS = new Set(['в', 'во', 'из', 'к'])
@@ -15,12 +16,7 @@ const SIDES = new Set(['слева', 'справа', 'посередине', 'п
 
 /** Reads one place; false, without moving, when none follows. */
 export function placeAttribute(r: Reader, draft: ElementDraft): boolean {
-  return (
-    destination(r, draft) ||
-    (!opensOppositeThing(r) && readLandmark(r)) ||
-    side(r) ||
-    corner(r, draft)
-  )
+  return destination(r, draft) || landmark(r, draft) || side(r) || corner(r, draft)
 }
 
 /** "дверь в ванную", "проём из кухни": where it leads, and no second thing. */
@@ -33,16 +29,25 @@ function destination(r: Reader, draft: ElementDraft): boolean {
   return true
 }
 
-/** "напротив окно", "напротив окна радиатор" */
-function opensOppositeThing(r: Reader): boolean {
-  if (r.word() !== 'напротив') return false
-  return isCounted(1, r.word(1)) || r.peek(() => readLandmark(r) && elementStartsHere(r))
+function landmark(r: Reader, draft: ElementDraft): boolean {
+  const start = r.pos
+  const isOpposite = r.word() === 'напротив'
+  const opensThing = isOpposite && isCounted(1, r.word(1))
+  if (isOpposite && r.word(1) === undefined) r.pos++
+  else if (opensThing || !readLandmark(r)) return false
+  // "напротив окна радиатор" tells of the radiator
+  if (isOpposite && elementStartsHere(r)) return r.decline(start)
+
+  if (isOpposite) draft.opposite = true
+  return true
 }
 
 /** "слева 80 на 200" tells the side and the size, "слева 80" a distance. */
 function side(r: Reader): boolean {
   const start = r.pos
-  if (r.word() === 'по' && r.word(1) === 'центру') r.pos += 2
+  const inCorner = r.word() === 'в' && r.word(1) === 'правом' && r.word(2) === 'углу'
+  if (inCorner) r.pos += 3
+  else if (r.word() === 'по' && r.word(1) === 'центру') r.pos += 2
   else if (!r.takeWord(SIDES)) return false
 
   const isDistance = r.peek(() => r.length() !== undefined && !r.pairFollows())
@@ -62,7 +67,9 @@ function corner(r: Reader, draft: ElementDraft): boolean {
   if (r.word() !== 'углу') return r.decline(start)
 
   r.pos++
-  const wall = ordinal?.t === 'ord' ? ordinal.value : sizeFollowsCorner(r) ? undefined : r.number()
+  // "В углу четвёртая 1 50" goes on with the fourth wall.
+  const isNumbered = !sizeFollowsCorner(r) && !isFeminineOrdinal(r)
+  const wall = ordinal?.t === 'ord' ? ordinal.value : isNumbered ? r.number() : undefined
   draft.sizes.set('offset', exact(0))
   if (wall !== undefined) draft.wall ??= wall
   return true

@@ -159,7 +159,7 @@ export class Reader extends NumberReader {
     const unread: Token[] = []
     for (let index = from - 1; index >= 0 && !this.isRead(index); index--) {
       const token = this.tokens[index] as Token
-      if (token.t === 'sep' && (inClause || ENDS_SENTENCE.has(token.w))) break
+      if (token.t === 'sep' && (inClause || endsSentence(token))) break
       if (matters(token)) unread.push(token)
     }
     return unread
@@ -189,6 +189,10 @@ export class Reader extends NumberReader {
     this.problem(start, message)
     return undefined
   }
+}
+
+export function endsSentence(token: Token): boolean {
+  return token.t === 'sep' && ENDS_SENTENCE.has(token.w)
 }
 
 /** Whether a token that stays unread is worth a question. */

@@ -16,7 +16,7 @@ const HEIGHTS_DIFFER_MM = 500
 /** Flats have no longer walls. */
 const LONGEST_WALL_MM = 20_000
 
-/** Begins a row of other things: "полки", "толщина". */
+/** What a row of other things begins with: "полки", "толщина". */
 const ROW_HEAD = /^(?:толщин|площад)|[ыи]$/
 
 /**
@@ -41,7 +41,7 @@ export function mayHideNumber(r: Reader, length: LengthReading): boolean {
  * after "на стене" also a lone "90". A short number with another behind it is no length either.
  */
 export function isOfThing(r: Reader, length: LengthReading, atWall: boolean): boolean {
-  if (r.isDistance() || r.countsUnknown() || (atWall && r.pairFollows())) return true
+  if (r.isDistance() || r.countsUnknown(length) || (atWall && r.pairFollows())) return true
   return isShort(length) && (atWall || r.anotherNumberFollows())
 }
 
@@ -53,21 +53,23 @@ export function isOfOtherRow(r: Reader, length: LengthReading): boolean {
 }
 
 /** "Высота первой стены 2 50, вторая 2 70" */
-export function goesOnWithHeights(r: Reader, length: LengthReading): boolean {
+export function goesOnWithHeights(r: Reader, wall: number, length: LengthReading): boolean {
   const last = r.commands.at(-1)
-  return last?.kind === 'wallHeight' && Math.abs(roomMm(length) - last.mm) < HEIGHTS_DIFFER_MM
+  if (last?.kind !== 'wallHeight' || last.wall === wall) return false
+  return Math.abs(roomMm(length) - last.mm) < HEIGHTS_DIFFER_MM
 }
 
 /** "полки: первая 80, вторая 1,20", "толщина первой стены 10, вторая 15" */
 export function goesOnWithOthers(r: Reader, start: number, number: number | undefined): boolean {
+  const before = r.unreadBefore(start)
+  const isNext = !before.some(({ t }) => t === 'ord') && r.context === (number ?? 0) - 1
   const goesOnWithWalls = r.commands.some(
     (command) => command.kind === 'wallLength' && command.wall + 1 === number,
   )
-  if (goesOnWithWalls) return false
+  if (isNext || goesOnWithWalls) return false
 
-  return r
-    .unreadBefore(start)
-    .some((token) => token.t === 'word' && ROW_HEAD.test(token.w) && !isRoomTalk(token.w))
+  const head = before.at(-1)
+  return head?.t === 'word' && ROW_HEAD.test(head.w) && !isRoomTalk(head.w)
 }
 
 /**

@@ -50,6 +50,11 @@ export function readWallName(r: Reader, inCase: boolean): WallName | undefined {
   r.numberedWall = undefined
   const bareNumber = r.tok()?.t === 'num'
   const number = r.number()
+  // "Длина стены 3 60" is 3.60 and names no wall.
+  if (wallWord === 'стены' && bareNumber && r.restOfMetresFollows()) {
+    r.pos--
+    return { wallWord: true }
+  }
   if (number !== undefined) return { number, wallWord: true, bareNumber }
   return isSingle(wallWord) ? { wallWord: true } : undefined
 }

@@ -19,7 +19,10 @@ import { AT_WALL, HEIGHT_WORDS, WALL_WORDS } from './words.ts'
 const SEVERAL_WALLS = new Set(['стены', 'стен', 'стену'])
 const RANGE_FROM = new Set(['с', 'со', 'от'])
 const RANGE_TO = new Set(['по', 'до'])
+const LENGTH = new Set(['длина'])
+const FOLLOWING = new Set(['следующая'])
 const THIS_WALL = new Set(['этой', 'всей', 'самой'])
+const ALONG_WALL = new Set([...AT_WALL, 'по'])
 const OTHER_WALL = new Set(['другой', 'соседней', 'следующей', 'противоположной'])
 
 /** "стены 1 и 3 по 4 метра", "стены 1 3 по 4", "1, 2 стены по 3" */
@@ -68,22 +71,23 @@ export function wall(r: Reader): boolean {
   const start = r.pos
   if (isAside(r)) return false
 
-  const ofLength = r.word() === 'длина'
-  if (ofLength || r.word() === 'следующая') r.pos++
+  const ofLength = r.takeWord(LENGTH) !== undefined
   if (ofLength) r.takeWord(THIS_WALL)
-  const onWall = r.takeWord(AT_WALL) !== undefined || r.wordIn(AT_WALL, -1)
-  r.takeOneMore()
+  const isFollowing = !ofLength && r.takeWord(FOLLOWING) !== undefined
+  const onWall = r.takeWord(AT_WALL) !== undefined || r.wordIn(ALONG_WALL, -1)
+  const isNext = r.takeOneMore() || isFollowing
   const name = readWallName(r, ofLength || onWall)
   if (!name) return r.decline(start)
 
   const { number, wallWord } = name
-  const named = number !== undefined && wallWord
   if (!wallWord && !ofLength && goesOnWithOthers(r, start, number)) return r.decline(start)
+
   // "Картина на второй стене 2 метра" measures the picture.
   const isPlace = onWall && wallWord && r.unreadBefore(start, true).length > 0
-  const height = named ? heightBehindName(r) : undefined
-  if (named && height) return isPlace ? leaveWallOpen(r) : setWallHeight(r, start, number, height)
-
+  const height = number === undefined ? undefined : heightBehindName(r)
+  if (number !== undefined && height) {
+    return isPlace ? leaveWallOpen(r) : setWallHeight(r, start, number, height)
+  }
   // "На стене 2 окна" has two windows for one and is wall 2 for another; "на стене 2 бра" is wall 2.
   const mayCount = name.bareNumber && number !== 1 && !isCounted(1, r.word())
   if (mayCount && r.isCount(-1)) return leaveWallOpen(r)
@@ -92,16 +96,17 @@ export function wall(r: Reader): boolean {
   const isShared = name.bareNumber === true && r.restOfMetresFollows()
   r.skipFillers()
   const afterName = r.pos
-  const length = r.roomLengthAfterName(named)
+  const isNamed = number !== undefined && wallWord
+  const length = r.roomLengthAfterName(isNamed)
   if (!length || isOfThing(r, length, onWall && wallWord)) {
     r.pos = afterName
-    if (!named) return r.decline(start)
+    if (!isNamed) return r.decline(start)
     if (r.wallNumberOk(start, number)) r.referToWall(start, number)
     return true
   }
   if (isPlace) return leaveWallOpen(r)
   if (!wallWord && (r.pairFollows() || isOfOtherRow(r, length))) return r.decline(start)
-  if (number !== undefined && !ofLength && goesOnWithHeights(r, length)) {
+  if (number !== undefined && !ofLength && goesOnWithHeights(r, number, length)) {
     // "Вторая стена 2 70" may be its length as well.
     return wallWord ? r.problem(start, LENGTH_NOT_HEARD) : setWallHeight(r, start, number, length)
   }
@@ -109,7 +114,7 @@ export function wall(r: Reader): boolean {
     r.loseWall()
     return r.problem(start, LENGTH_NOT_HEARD)
   }
-  return setWallLength(r, start, number ?? wallWithoutNumber(r, ofLength), length)
+  return setWallLength(r, start, number ?? wallWithoutNumber(r, ofLength, isNext), length)
 }
 
 /** "стена 2 высота 2,5" */
@@ -123,15 +128,18 @@ function heightBehindName(r: Reader): LengthReading | undefined {
   return undefined
 }
 
-/** The next wall. After the things on an unmeasured wall, "длина стены" is that wall's. */
-function wallWithoutNumber(r: Reader, ofLength: boolean): number | undefined {
-  const { context } = r
+/**
+ * The wall behind the last one. After things on a wall that wasn't measured, "длина стены 3 метра" is
+ * that wall's, and "стена 3 метра" may be either's.
+ */
+function wallWithoutNumber(r: Reader, ofLength: boolean, isNext: boolean): number | undefined {
+  const { context = 0 } = r
+  if (r.wallUnclear || (ofLength && context === 0 && r.commands.length > 0)) return undefined
+
   const isMeasured = r.commands.some(
     (command) => command.kind === 'wallLength' && command.wall === context,
   )
-  const isFirst = r.commands.length === 0
-  if (r.wallUnclear || (ofLength && context === undefined && !isFirst)) return undefined
-  if (context === undefined || isMeasured) return (context ?? 0) + 1
+  if (context === 0 || isMeasured || isNext) return context + 1
   return ofLength ? context : undefined
 }
 
@@ -156,9 +164,16 @@ export function otherWall(r: Reader): boolean {
   const start = r.pos
   if (!r.takeWord(AT_WALL)) return false
 
+  const ordinal = r.tok()
   if (r.takeWord(OTHER_WALL)) r.takeWord(WALL_WORDS)
-  else if (r.word(-1) === 'на' && r.tok()?.t === 'ord') r.pos++
-  else return r.decline(start)
+  else if (r.word(-1) === 'на' && ordinal?.t === 'ord') {
+    r.pos++
+    // "на первой два окна"
+    if (r.isCount() && r.wallNumberOk(start, ordinal.value)) {
+      r.referToWall(start, ordinal.value)
+      return true
+    }
+  } else return r.decline(start)
   return leaveWallOpen(r)
 }
 
