@@ -67,6 +67,34 @@ describe('groups by rule', () => {
     expect(build([groupRoom({ switchElements: ['sw'] })]).groups).toEqual([])
   })
 
+  it('keep the placed lights of a room on one breaker, unless it has more than a group takes', () => {
+    const lit = (roomId: string, lights: number, placed = lights) =>
+      groupRoom({
+        roomId,
+        lights,
+        ceilingElements: Array.from({ length: placed }, (_, i) => ({
+          id: `${roomId}${i}`,
+          watts: 7,
+        })),
+        switchElements: [`${roomId}-switch`],
+      })
+    const lightsIn = (...rooms: GroupRoom[]) =>
+      build(rooms).groups.map(({ items }) =>
+        rooms
+          .map(({ roomId }) => items.filter((item) => item.roomId === roomId))
+          .map((own) => `${own.reduce((sum, { points }) => sum + points, 0)} of ${own.length}`),
+      )
+    // The last item of each room is its switch.
+    expect(lightsIn(lit('a', 9), lit('b', 12), lit('c', 9, 2))).toEqual([
+      ['9 of 10', '0 of 0', '0 of 0'],
+      ['0 of 0', '12 of 13', '9 of 4'],
+    ])
+    expect(lightsIn(lit('a', 9), lit('b', 21))).toEqual([
+      ['9 of 10', '6 of 7'],
+      ['0 of 0', '15 of 15'],
+    ])
+  })
+
   it('bind each line to its own placed socket', () => {
     const room = groupRoom({
       lines: ['washer', 'washer', 'dryer'],
