@@ -114,6 +114,23 @@ describe('electricalPlan', () => {
     expect(withSocket.warnings[0]).toMatch(/^Зал: нет розетки контроллера защиты от протечек/)
   })
 
+  it.each([
+    ['before its outlet is placed', {}, [], ['boiler']],
+    ['once, with its outlet', {}, ['boiler'], ['boiler']],
+    ['but one that burns gas', { hotSource: 'gas_heater' }, [], []],
+  ] as const)('feeds each heater on a wall %s', (_, waterCabinet, outlets, lines) => {
+    const elements = [
+      { type: 'plumbing', fixture: 'boiler', offset: 1500 } as const,
+      ...outlets.map((dedicatedLine) => ({ type: 'socket', offset: 2000, dedicatedLine }) as const),
+    ]
+    const rooms = ['a', 'b'].map((id) => ({ id, room: hall(elements, { id, kind: 'toilet' }) }))
+    const { groups } = planOf(rooms, { waterCabinet })
+    const found = rooms.map(({ id }) =>
+      groups.flatMap(({ line, roomIds }) => (line && roomIds.includes(id) ? line : [])),
+    )
+    expect(found).toEqual([lines, lines])
+  })
+
   it('names the shared RCDs in its own groups', () => {
     const { groups, powerPanel } = planOf(roomsOf('living', 'kitchen'))
     const guarded = groups.filter(({ protection }) => protection === 'rcd')
