@@ -199,10 +199,27 @@ describe('autoPlacePoints', () => {
       ])
     })
 
+    it('adds no socket beside the washer’s own', () => {
+      const washer = fixture('washer', 2500)
+      const outlet: Thing = {
+        type: 'socket',
+        offset: 2900,
+        elevation: 1000,
+        dedicatedLine: 'washer',
+      }
+      const socketsWith = (...things: Thing[]) =>
+        place(room('bathroom', [door, bath, washer, ...things])).proposals.filter(({ reason }) =>
+          reason.includes('стиральн'),
+        )
+      expect(socketsWith().map(({ element }) => element.offset)).toEqual([2900])
+      expect(socketsWith(outlet)).toEqual([])
+    })
+
     it('tells to remove the line of a washer that stands elsewhere, and offers no outlet', () => {
       const second = room('bathroom', [door, bath, sink], { id: 'second' })
       const rooms = [room('bathroom', [fixture('washer', 3000)]), second]
-      const result = place(second, 'standard', { rooms })
+      const electrical: ElectricalCounts = { lines: ['washer', 'dryer'] }
+      const result = place(second, 'comfort', { rooms, electrical })
       expect(result.warnings).toContain(
         'bathroom: линия стиральной машины по классу, а машина стоит в другой комнате — уберите линию в «Класс и отделка» комнаты',
       )
