@@ -115,6 +115,16 @@ describe('autoPlacePoints', () => {
       const plain = place(corridor(...doors), 'economy', { electrical: { switches: 2 } })
       expect(spots(plain, 'switch')).toEqual(['w0 1500@900', 'w2 1400@900'])
     })
+
+    it('pairs them at the next door where one end has no wall for a switch', () => {
+      const acrossTheEnd: Thing = { ...door, wallId: 'w1', offset: 100, width: 1300 }
+      const { proposals } = place(corridor(...doors, acrossTheEnd))
+      const switches = proposals.filter(({ category }) => category === 'switch')
+      expect(switches.map(({ element }) => [element.wallId, element.switchKind])).toEqual([
+        ['w0', 'two_way'],
+        ['w2', 'two_way'],
+      ])
+    })
   })
 
   describe('in a bedroom', () => {
