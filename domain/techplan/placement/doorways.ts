@@ -5,6 +5,7 @@
 import { flatLayout } from '../../design/flat-layout.ts'
 import type { DesignRoom } from '../../design/project-rooms.ts'
 import { analysisOf } from '../../design/room-analysis.ts'
+import { roomKindOf } from '../../estimate/room-kind.ts'
 import { acceptedElement } from '../../room/kinds.ts'
 import { doorOf, type PlacerDoor } from './obstacles.ts'
 
@@ -21,11 +22,13 @@ export function flatDoorways(
     )
     if (!resolved || !acceptedElement(resolved.element)) continue
 
-    const door = doorOf(resolved)
+    const [home, behind] = roomIds.map((roomId) => roomKindOf(placed.get(roomId)!))
+    const door = doorOf(resolved, behind!)
     const half = resolved.width / 2
     doorways.get(roomIds[0])?.push(door)
     doorways.get(roomIds[1])?.push({
       ...door,
+      behind: home!,
       wallId: wallIds[1],
       u0: offsets[1] - half,
       u1: offsets[1] + half,

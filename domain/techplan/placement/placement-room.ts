@@ -29,7 +29,7 @@ export interface PlacementRoom {
   needs: RoomNeeds
   /** Of a hall or corridor: the door by which one enters the flat. */
   entrance: PlacerDoor | null
-  /** By which one comes in: the entrance, else the widest of the room's own record or a neighbour's. */
+  /** By which one comes into the room. */
   mainDoor: PlacerDoor | null
   /** Null before the first switch, and where none was proposed. */
   doorSwitch: DoorSwitch | null

@@ -98,7 +98,7 @@ export class RoomPlacer {
     this.#obstaclesOn = new Map(this.walls.map(({ id }) => [id, []]))
     this.#gas = gasSpots(elements)
     this.#ids = new Set(room.elements?.map(({ id }) => id))
-    for (const element of elements) this.#addExisting(element)
+    for (const element of elements) this.#addExisting(element, shared)
     for (const door of shared) {
       if (!this.doors.some((own) => sameDoor(own, door))) this.#addDoor(door)
     }
@@ -243,7 +243,7 @@ export class RoomPlacer {
     return free
   }
 
-  #addExisting(resolved: ResolvedElement): void {
+  #addExisting(resolved: ResolvedElement, shared: readonly PlacerDoor[]): void {
     const { element, offset, width, center } = resolved
     if (!acceptedElement(element)) return
     if (element.type === 'plumbing') {
@@ -253,8 +253,10 @@ export class RoomPlacer {
     const box = boxOf(resolved)
     const kind = ELEMENT_OBSTACLES[element.type]
     if (kind === 'window') this.windows.push(box)
-    if (kind === 'door') this.#addDoor(doorOf(resolved))
-    else this.addObstacle({ kind, ...box })
+    if (kind === 'door') {
+      const behind = shared.find((door) => sameDoor(door, box))?.behind ?? null
+      this.#addDoor(doorOf(resolved, behind))
+    } else this.addObstacle({ kind, ...box })
   }
 
   #addDoor(door: PlacerDoor): void {

@@ -3,7 +3,7 @@ import type { DesignRoom } from '../../design/project-rooms.ts'
 import { defaultPanelPlace } from '../../design/wiring/panel-place.ts'
 import { SEGMENT_PRESETS } from '../../estimate/segment-presets.ts'
 import { designFile, designRoom } from '../../readings/test-designs.ts'
-import type { WallElement } from '../../records/room.ts'
+import type { RoomKind, WallElement } from '../../records/room.ts'
 import { hall } from '../../room/test-rooms.ts'
 import { applyProposals } from './apply.ts'
 import { designHintsByRoom } from './design-hints.ts'
@@ -46,33 +46,54 @@ describe('autoPlaceProject', () => {
   })
 })
 
-it.each(['opening', 'door'] as const)(
-  'comes into a flat by its entrance, however wide an inner %s',
-  (type) => {
-    const elements: WallElement[] = [
-      { id: 'wide', type, wallId: 'w0', offset: 1200, width: 1800 },
-      { id: 'entrance', type: 'door', wallId: 'w2', offset: 1000, width: 900 },
-    ]
-    const rooms = [0, -3100].map((y, i) => ({
-      id: `r${i}`,
-      room: hall(i === 0 ? elements : [], {
-        id: `R${i}`,
-        kind: i === 0 ? 'hall' : 'living',
-        placement: { x: 0, y, rotationDeg: 0 },
-      }),
-    }))
-    const intercom = autoPlaceProject(rooms, options)[0]?.proposals.find(
-      ({ element }) => element.lowVoltage === 'intercom',
-    )
-    expect(intercom?.element.wallId).toBe('w2')
-    expect(defaultPanelPlace(rooms)?.wallId).toBe('w2')
+describe('the doors of a flat', () => {
+  const roomAt = (kind: RoomKind, y: number, ...elements: WallElement[]): DesignRoom => ({
+    id: kind,
+    room: hall(elements, { id: `own-${kind}`, kind, placement: { x: 0, y, rotationDeg: 0 } }),
+  })
+  const doorOn = (wallId: string, width: number, type: 'door' | 'opening' = 'door') => ({
+    id: `${wallId}-${width}`,
+    type,
+    wallId,
+    offset: 1000,
+    width,
+  })
+  const entrance = doorOn('w2', 900)
 
-    // A corridor behind the hall has no entrance, so no intercom of its own.
-    const behind = { id: 'c', room: { ...rooms[1]!.room, kind: 'corridor' } } as const
-    const [, corridor] = autoPlaceProject([rooms[0]!, behind], options)
-    expect(corridor?.proposals.some(({ element }) => element.lowVoltage === 'intercom')).toBe(false)
-  },
-)
+  /** The walls of each room that get such a point. */
+  function wallsWith(isPoint: (element: WallElement) => boolean, ...rooms: DesignRoom[]) {
+    return autoPlaceProject(rooms, options).map(({ proposals }) =>
+      proposals.flatMap(({ element }) => (isPoint(element) ? element.wallId : [])),
+    )
+  }
+  const isIntercom = ({ lowVoltage }: WallElement) => lowVoltage === 'intercom'
+  const isSwitch = ({ type }: WallElement) => type === 'switch'
+
+  it.each(['opening', 'door'] as const)(
+    'lead in by the entrance, not by a wide inner %s',
+    (type) => {
+      const rooms = [roomAt('hall', 0, doorOn('w0', 1800, type), entrance), roomAt('living', -3100)]
+      expect(wallsWith(isIntercom, ...rooms)).toEqual([['w2'], []])
+      expect(defaultPanelPlace(rooms)?.wallId).toBe('w2')
+    },
+  )
+
+  it('give a corridor behind the hall no intercom', () => {
+    const rooms = [roomAt('hall', 0, doorOn('w0', 800), entrance), roomAt('corridor', -3100)]
+    expect(wallsWith(isIntercom, ...rooms)).toEqual([['w2'], []])
+  })
+
+  it('get their switches where one comes in: at the entrance, and not at the balcony', () => {
+    const toBalcony = doorOn('w0', 1500)
+    const rooms = [
+      roomAt('hall', 0, doorOn('w0', 800), doorOn('w1', 800), entrance),
+      roomAt('living', -3100, toBalcony),
+    ]
+    const [inHall, inLiving] = wallsWith(isSwitch, ...rooms)
+    expect(inHall).toContain('w2')
+    expect(inLiving).toEqual(['w2'])
+  })
+})
 
 describe('designHintsByRoom', () => {
   const rooms = ['Кухня', 'Спальня'].map((name, i) => ({ id: `r${i}`, room: hall([], { name }) }))

@@ -48,14 +48,21 @@ export function placeDoorSwitches(context: PlacementRoom): DoorSwitch | null {
   )
 }
 
-/** The two doors of a long corridor that lie farthest apart. */
-function endsOfCorridor({ kind, placer }: PlacementRoom): [PlacerDoor, PlacerDoor] | null {
+/** The two doors of a long corridor that lie farthest apart; one is the flat's entrance where that is known. */
+function endsOfCorridor({
+  kind,
+  placer,
+  entrance,
+}: PlacementRoom): [PlacerDoor, PlacerDoor] | null {
   const isCorridor = kind === 'corridor' || kind === 'hall'
   if (!isCorridor || !placer.walls.some(({ length }) => length >= LONG_CORRIDOR)) return null
 
-  const pairs = placer.doors.flatMap((door, i) =>
-    placer.doors.slice(i + 1).map((other): [PlacerDoor, PlacerDoor] => [door, other]),
-  )
+  const isOnPlan = placer.doors.some(({ behind }) => behind !== null)
+  const pairs = placer.doors
+    .flatMap((door, i) =>
+      placer.doors.slice(i + 1).map((other): [PlacerDoor, PlacerDoor] => [door, other]),
+    )
+    .filter((pair) => !isOnPlan || !entrance || pair.includes(entrance))
   return leastBy(pairs, ([a, b]) => -distance(middleOf(placer, a), middleOf(placer, b)), NOISE)
 }
 
