@@ -136,7 +136,7 @@ describe("the user's reports", () => {
     show(<ProjectScreen />)
     expect(reports()).toEqual(['Отчёт за 2 марта', 'Отчёт за 4 марта', 'Отчёт за 3 марта'])
     expect(screen.getByRole('button', { name: 'Отчёт за 4 марта' }).textContent).toBe(
-      '4 марта · полдняНа проверкеШтукатурка: 12,5 м², ещё 1 · без фото',
+      '4 марта · полдня · без\u00a0фотоНа проверкеШтукатурка: 12,5 м², ещё 1',
     )
     press('Все (4)')
     expect(reports()).toHaveLength(4)

@@ -13,6 +13,8 @@ import { colors, radius, sheet, space, type ToneName, tones, type } from '../ui/
 import { amountText } from '../work/report/model/amounts'
 import { type ReportState, reportStateText } from '../work/report/model/state'
 
+const NO_BREAK_SPACE = '\u00a0'
+
 interface Look {
   tone: ToneName
   icon: IconName
@@ -80,7 +82,7 @@ export function ReportCard(props: Props) {
   )
 }
 
-/** A report with which nothing is to be done stays low: its works are cut to one line. */
+/** A report with which nothing is to be done stays low: beside its state stands what fits of its works. */
 function ReportLine({ record, state, photos, suffixes, onOpen }: Props) {
   return (
     <Pressable
@@ -90,15 +92,14 @@ function ReportLine({ record, state, photos, suffixes, onOpen }: Props) {
       style={({ pressed }) => [styles.card, styles.line, pressed && styles.held]}
     >
       <View style={styles.lineTexts}>
-        <View style={styles.day}>
-          <Text style={[type.soft, styles.grow]}>{dayOf(record)}</Text>
+        <Text style={[type.soft, styles.day]}>
+          {`${dayOf(record)} · ${photosText(photos).replace(' ', NO_BREAK_SPACE)}`}
+        </Text>
+        <View style={styles.progress}>
           <Status state={state} look={LOOKS[state.kind]} />
-        </View>
-        <View style={styles.short}>
           <Text style={[type.note, styles.cut]} numberOfLines={1}>
             {worksText(record.data.items, suffixes)}
           </Text>
-          <Text style={type.note}>{` · ${photosText(photos)}`}</Text>
         </View>
       </View>
       <Icon name="chevron" size={20} color={colors.primary} />
@@ -150,11 +151,11 @@ const styles = StyleSheet.create({
     paddingRight: space.sm,
     paddingVertical: space.xs,
   },
-  lineTexts: { flex: 1 },
-  day: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
-  short: { flexDirection: 'row' },
-  cut: { flexShrink: 1 },
-  grow: { flexGrow: 1, paddingRight: space.xs, fontSize: 15 },
+  lineTexts: { flex: 1, gap: 2 },
+  day: { fontSize: 15, lineHeight: 20 },
+  progress: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.sm },
+  // Less than a name of a work says nothing: it then takes a line of its own.
+  cut: { flex: 1, minWidth: 96 },
   returned: { borderWidth: 2, borderColor: colors.dangerLine },
   content: { gap: space.xs, paddingHorizontal: space.lg, paddingVertical: space.sm },
   held: { backgroundColor: colors.cardPressed },

@@ -22,7 +22,8 @@ export function ListRow({ title, subtitle, left, right, onPress, chevron = true 
     <>
       {left}
       <View style={styles.body}>
-        <Text style={type.strong} numberOfLines={2}>
+        {/* In large letters a flat's number comes on the third line. */}
+        <Text style={type.strong} numberOfLines={3}>
           {title}
         </Text>
         {typeof subtitle === 'string' ? (

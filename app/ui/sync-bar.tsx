@@ -44,7 +44,11 @@ export function SyncStatusBar() {
           <View style={[styles.bar, { backgroundColor: soft }, pressed && { opacity: 0.7 }]}>
             <Icon name={icon} size={16} color={ink} strokeWidth={2.5} />
             {/* Always one line: whatever happens to the sync, nothing moves under the finger. */}
-            <Text numberOfLines={1} style={[type.label, styles.text, { color: ink }]}>
+            <Text
+              numberOfLines={1}
+              adjustsFontSizeToFit
+              style={[type.label, styles.text, { color: ink }]}
+            >
               {isOffline ? text : line}
             </Text>
             {isOffline && waiting > 0 && (
