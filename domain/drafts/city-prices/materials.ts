@@ -16,8 +16,7 @@ export interface CityMaterialRow {
   prices: CityPrices
 }
 
-const ESTIMATE = { method: 'estimate' } as const
-const NEWER = { method: 'estimate', asOf: '2026-10-16' } as const
+const NEWER = '2026-10-16'
 
 /** What our own estimates rest on. */
 const FROM = {
@@ -69,7 +68,7 @@ export const CITY_MATERIAL_PRICES: readonly CityMaterialRow[] = [
   row('engineered_board', 'м²', estimated(3500, 23000, FROM.covering)),
   row('spc', 'м²', estimated(1200, 8500, FROM.covering)),
   row('plinth', ['шт', 2.5, 'м'], {
-    bishkek: given('materials', 350, 2, ESTIMATE),
+    bishkek: given('materials', 350, 2),
     almaty: given('materials', 1600, 3),
   }),
 
@@ -140,8 +139,8 @@ export const CITY_MATERIAL_PRICES: readonly CityMaterialRow[] = [
   row('pressure_reducer_membrane', 'шт', estimated(3500, 20000, FROM.fittings)),
   row('cartridge_filter_steel', 'шт', estimated(12000, 65000, FROM.fittings)),
   row('leak_controller_wifi', 'шт', {
-    bishkek: given('materials', 23000, 1, ESTIMATE),
-    almaty: given('materials', 115000, 1, ESTIMATE),
+    bishkek: given('materials', 23000, 1),
+    almaty: given('materials', 115000, 1),
   }),
   row('leak_ups', 'шт', estimated(4000, 20000, FROM.devices)),
   row('storage_heater', 'шт', estimated(13000, 65000, FROM.devices)),
@@ -155,8 +154,8 @@ export const CITY_MATERIAL_PRICES: readonly CityMaterialRow[] = [
   row('flue_kit', 'компл.', estimated(4000, 20000, FROM.devices)),
   row('gas_alarm', 'компл.', estimated(9000, 45000, FROM.devices)),
   row('node_pipes_ppr', 'компл.', {
-    bishkek: given('materials', 1100, 0, ESTIMATE),
-    almaty: given('materials', 6000, 0, ESTIMATE),
+    bishkek: given('materials', 1100, 0),
+    almaty: given('materials', 6000, 0),
   }),
   row('node_pipes_pex', 'компл.', estimated(2200, 12000, FROM.pipes)),
   row('node_pipes_steel', 'компл.', estimated(4500, 25000, FROM.pipes)),
@@ -174,21 +173,21 @@ export const CITY_MATERIAL_PRICES: readonly CityMaterialRow[] = [
   }),
   row('hatch_hidden_50x60', 'шт', {
     bishkek: estimate(5000, FROM.hatch),
-    almaty: estimate(67050, FROM.hatch, NEWER.asOf),
+    almaty: estimate(67050, FROM.hatch, NEWER),
   }),
   row('hatch_hidden_50x70', 'шт', {
     bishkek: estimate(5750, FROM.hatch),
-    almaty: estimate(72500, FROM.hatch, NEWER.asOf),
+    almaty: estimate(72500, FROM.hatch, NEWER),
   }),
   row('hatch_hidden_60x80', 'шт', {
-    bishkek: given('materials', 7700, 0, ESTIMATE),
+    bishkek: given('materials', 7700, 0),
     almaty: given('materials', 86650, 1, NEWER),
   }),
 
   row('gkl_profile', ['шт', 3, 'м'], estimated(200, 1100, FROM.mix)),
   row('access_door', 'шт', {
-    bishkek: given('materials', 9000, 0, ESTIMATE),
-    almaty: given('materials', 45000, 0, ESTIMATE),
+    bishkek: given('materials', 9000, 0),
+    almaty: given('materials', 45000, 0),
   }),
 ]
 

@@ -31,17 +31,18 @@ export function estimated(bishkek: number, almaty: number, from: string): CityPr
   return { bishkek: estimate(bishkek, from), almaty: estimate(almaty, from) }
 }
 
-/** How the figures of a table were found, unless they say otherwise. */
-const USUAL_METHOD = { works: 'market_research', materials: 'store_median' } as const
-
-/** A figure that came with the tables, with so many sources that nobody has named yet. */
+/**
+ * A figure that came with the tables, with so many sources that nobody has named yet: no more than an
+ * estimate until they are.
+ */
 export function given(
-  table: keyof typeof USUAL_METHOD,
+  table: 'works' | 'materials',
   price: number,
   sources: number,
-  { method = USUAL_METHOD[table], asOf }: Partial<Pick<CityPrice, 'method' | 'asOf'>> = {},
+  asOf?: string,
 ): CityPrice {
-  return cityPrice(price, method, placeholderRefs(table, sources), 'Источник цены не указан', asOf)
+  const refs = placeholderRefs(table, sources)
+  return cityPrice(price, 'estimate', refs, 'Источник цены не указан', asOf)
 }
 
 function cityPrice(

@@ -32,7 +32,7 @@ describe('the price of a named work or material', () => {
   it('is for the unit of sale, with its date and sources', () => {
     expect(cityMaterialPrice('bishkek', { key: 'gypsum_plaster', unit: 'мешок' })).toMatchObject({
       price: 67000,
-      method: 'store_median',
+      method: 'estimate',
       asOf: '2026-10-04',
       refs: [{}, {}, {}],
     })

@@ -13,13 +13,13 @@ function repeated(values: readonly string[]): string[] {
 }
 
 describe('city prices', () => {
-  it('are whole amounts in both cities, with a note and known sources', () => {
+  it('are whole amounts in both cities, with a note, and estimates while no source is named', () => {
     for (const { prices } of [...CITY_WORK_PRICES, ...CITY_MATERIAL_PRICES]) {
       for (const { price, method, refs, note } of [prices.bishkek, prices.almaty]) {
         expect(Number.isInteger(price) && price > 0).toBe(true)
         expect(note).not.toBe('')
         expect(refs.filter((key) => !CITY_PRICE_REFS[key])).toEqual([])
-        if (method !== 'estimate') expect(refs).not.toEqual([])
+        expect(method).toBe('estimate')
       }
     }
   })

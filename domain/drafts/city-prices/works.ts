@@ -16,8 +16,7 @@ export interface CityWorkRow {
   prices: CityPrices
 }
 
-const ESTIMATE = { method: 'estimate' } as const
-const NEWER = { asOf: '2026-10-16' }
+const NEWER = '2026-10-16'
 
 /** What our own estimates rest on. */
 const FROM = {
@@ -41,7 +40,7 @@ export const CITY_WORK_PRICES: readonly CityWorkRow[] = [
   row('plaster_beacons', 'Штукатурка стен по маякам', 'м²', researched([270, 4], [2500, 5])),
   row('plaster_rule', 'Штукатурка стен под правило', 'м²', estimated(190, 1750, FROM.plaster)),
   row('plaster_geometry', 'Штукатурка по маякам с выведением плоскостей', 'м²', {
-    bishkek: given('works', 350, 0, ESTIMATE),
+    bishkek: given('works', 350, 0),
     almaty: given('works', 3000, 3),
   }),
   row(
@@ -210,8 +209,8 @@ export const CITY_WORK_PRICES: readonly CityWorkRow[] = [
 
   // Слаботочные сети и LED
   row('lv_cable', 'Прокладка слаботочного кабеля (UTP, ТВ)', 'м', {
-    bishkek: given('works', 40, 0, ESTIMATE),
-    almaty: given('works', 400, 0, ESTIMATE),
+    bishkek: given('works', 40, 0),
+    almaty: given('works', 400, 0),
   }),
   row(
     'lv_points',
@@ -326,8 +325,8 @@ export const CITY_WORK_PRICES: readonly CityWorkRow[] = [
     estimated(600, 3800, FROM.hatch),
   ),
   row('cab_access_hatch', 'Установка ревизионного люка 30×30', 'шт', {
-    bishkek: given('works', 800, 0, ESTIMATE),
-    almaty: given('works', 5000, 0, ESTIMATE),
+    bishkek: given('works', 800, 0),
+    almaty: given('works', 5000, 0),
   }),
   row(
     'cab_access_hatch_large',
@@ -354,20 +353,20 @@ export const CITY_WORK_PRICES: readonly CityWorkRow[] = [
     almaty: given('works', 35000, 2, NEWER),
   }),
   row('installation_box', 'Обшивка инсталляции ГКЛ', 'шт', {
-    bishkek: estimate(1500, FROM.drywall, NEWER.asOf),
+    bishkek: estimate(1500, FROM.drywall, NEWER),
     almaty: estimate(13000, FROM.drywall),
   }),
   row('cab_access_over_installation', OVER_INSTALLATION_HATCH, 'шт', {
-    bishkek: given('works', 2500, 1, ESTIMATE),
+    bishkek: given('works', 2500, 1),
     almaty: given('works', 14000, 1, NEWER),
   }),
   row('cab_niche_box', 'Короб ГКЛ над инсталляцией под шкаф', 'м²', {
-    bishkek: estimate(900, FROM.drywall, NEWER.asOf),
+    bishkek: estimate(900, FROM.drywall, NEWER),
     almaty: estimate(8000, FROM.drywall),
   }),
   row('cab_heater_pipes', 'Трубы до вынесенного бойлера (ХВС и ГВС)', 'м', {
     bishkek: estimate(400, FROM.plumber),
-    almaty: estimate(3300, FROM.plumber, NEWER.asOf),
+    almaty: estimate(3300, FROM.plumber, NEWER),
   }),
 ]
 
