@@ -34,10 +34,16 @@ export const DEMOLITION_STEMS: readonly Stem[] = [
 /** Beside a demolition stem these mean that the thing comes back: "Снятие и установка". */
 export const REINSTALL_STEMS: readonly Stem[] = ['установк', 'монтаж', 'постав', 'обратн', 'навес']
 
+/** Whether a work takes something down for good. */
+export function isDemolition(name: string): boolean {
+  const folded = normText(name)
+  return hasStem(folded, DEMOLITION_STEMS) && !hasStem(folded, REINSTALL_STEMS)
+}
+
 export function matchDefaultWorkNorm(name: string, unit: string): DefaultWorkNorm | null {
   const folded = normText(name)
   const canonicalUnit = normalizeUnit(unit)
-  const demolition = hasStem(folded, DEMOLITION_STEMS) && !hasStem(folded, REINSTALL_STEMS)
+  const demolition = isDemolition(name)
   const row = DEFAULT_WORK_NORMS.find(
     (norm) =>
       (norm.stage === 'demolition') === demolition &&

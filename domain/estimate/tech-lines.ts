@@ -25,6 +25,8 @@ export interface TechOperation extends StemRule {
   key: string
   /** Worded as a catalog work would be. */
   name: string
+  /** The first group names what the work does; the others tell where, or of what sort. */
+  match: StemRule['match']
   /** Each of these in a catalog work's name makes it a better one. */
   prefer?: readonly Stem[]
   /** A catalog work in one of these units fits only if one of the unit's stems is in its name. */

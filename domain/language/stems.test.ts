@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { hasStem, matchesStems, normText } from './stems.ts'
+import { alone, hasStem, matchesStems, normText } from './stems.ts'
 
 describe('stems', () => {
   it('folds letter case, ё and no-break spaces, and nothing else', () => {
@@ -26,6 +26,15 @@ describe('stems', () => {
     expect(hasStem('подобои', ['плитк', 'обо', 'краск'])).toBe(false)
     expect(hasStem('под обои', ['плитк', 'обо', 'краск'])).toBe(true)
     expect(hasStem('что угодно', [])).toBe(true)
+  })
+
+  it.each([
+    ['грунтовка потолка', true],
+    ['грунтовка стен и потолка', false],
+    ['потолок, стены: грунтовка', false],
+    ['потолок: настенные бра', true],
+  ])('in «%s» a stem is alone: %s', (text, found) => {
+    expect(hasStem(text, [alone(['потол'], ['стен'])])).toBe(found)
   })
 
   it('asks for every group and no excluded stem', () => {

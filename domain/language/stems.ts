@@ -38,6 +38,12 @@ export function stemPattern(stems: readonly Stem[]): RegExp {
   return pattern
 }
 
+/** One of the stems, in a text that has none of the others: "потол", but not in «стен и потолка». */
+export function alone(stems: readonly Stem[], others: readonly Stem[]): Stem {
+  const other = `(?<![a-zа-я0-9])(?:${others.join('|')})`
+  return `(?:${stems.join('|')})(?<!${other}.*)(?!.*${other})`
+}
+
 export function matchesStems(text: string, rule: StemRule): boolean {
   return stemRuleTest(rule)(text)
 }

@@ -133,6 +133,10 @@ describe('lines of the flat', () => {
     ])
     const withoutRcd = lineOf({ ...plan, panel: { ...plan.panel, rcd: 0 } }, 'el_panel')!
     expect(withoutRcd.op.materials).toHaveLength(2)
+    const rcbos = plan.powerPanel.groups.map((group) => ({ ...group, protection: 'rcbo' as const }))
+    const guarded = { ...plan, powerPanel: { ...plan.powerPanel, groups: rcbos } }
+    const devices = [plan, guarded].map((some) => lineOf(some, 'el_panel')!.op.materials[2]!)
+    expect(devices.map(({ material }) => material.prefer?.[1])).toEqual(['узо', 'дифавтомат'])
   })
 
   it('tell junction boxes by room, those that only branch apart', () => {

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { findMaterial } from '../../estimate/packs.ts'
 import { matchesStems, normText } from '../../language/stems.ts'
-import { ELECTRICAL_MATERIALS } from './materials.ts'
+import { ELECTRICAL_MATERIALS, panelBoxFor, residualDevice } from './materials.ts'
 import { ELECTRICAL_OPS } from './operations.ts'
 
 describe('materials in a catalog', () => {
@@ -17,6 +17,7 @@ describe('materials in a catalog', () => {
     ['Щит на 24 модуля', ['panelBox']],
     ['Автомат ABB C16', ['breaker']],
     ['Дифавтомат 30 мА', ['rcd']],
+    ['Автоматический выключатель АВДТ32', ['rcd']],
     ['Диффузор Ø100', []],
     ['Трафарет с узором', []],
     ['Автоматический воздухоотводчик', []],
@@ -40,6 +41,33 @@ describe('materials in a catalog', () => {
       return { kind: 'material' as const, name, unit: 'шт', packSize: null, packUnit: null }
     })
     expect(findMaterial(ELECTRICAL_MATERIALS.breaker, catalog)?.item).toBe(catalog[1])
+  })
+
+  it.each([
+    ['a box that holds the panel', panelBoxFor(36), 'Щит встраиваемый на 36 модулей'],
+    ['a box of the very size', panelBoxFor(24), 'Щиток ЩРН-П-24 IP41'],
+    ['RCDs', residualDevice('rcd'), 'УЗО 2P 40А 30 мА'],
+    ['RCBOs', residualDevice('rcbo'), 'Дифференциальный автомат 16А 30 мА'],
+  ])('are %s', (_, material, wanted) => {
+    const catalog = [
+      ...[
+        'Бокс на 12 модулей',
+        'Бокс 18М',
+        'Щиток ЩРН-П-24 IP41',
+        'Щит встраиваемый на 36 модулей',
+      ],
+      ...['УЗО 63А 100 мА', 'УЗО 2P 40А 30 мА', 'Дифференциальный автомат 16А 30 мА'],
+    ].map(
+      (name) => ({ kind: 'material', name, unit: 'шт', packSize: null, packUnit: null }) as const,
+    )
+    expect(findMaterial(material, catalog)?.item.name).toBe(wanted)
+  })
+
+  it('are no box at all where each is too small for the panel', () => {
+    const boxes = ['Щит на 24 модуля', 'Бокс 8 мод.', 'ЩРВ-12'].map((name) => {
+      return { kind: 'material' as const, name, unit: 'шт', packSize: null, packUnit: null }
+    })
+    expect(findMaterial(panelBoxFor(36), boxes)).toBeNull()
   })
 
   it('find what they would create themselves', () => {

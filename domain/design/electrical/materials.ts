@@ -64,7 +64,7 @@ export const ELECTRICAL_MATERIALS = {
     key: 'breaker',
     label: 'Автоматический выключатель',
     match: [['автомат']],
-    exclude: ['диф', 'воздухоотвод', 'автоматик'],
+    exclude: ['диф', 'авдт', 'воздухоотвод', 'автоматик'],
     // Nearly all are such; one of two poles costs three times as much.
     prefer: ['1 ?[pрп]', 'однополюсн', '16'],
     baseUnit: 'шт',
@@ -73,8 +73,10 @@ export const ELECTRICAL_MATERIALS = {
   rcd: {
     key: 'rcd',
     label: 'УЗО или дифавтомат',
-    match: [['узо', 'диф']],
+    match: [['узо', 'диф', 'авдт']],
     exclude: ['диффуз', 'узор'],
+    // One for the whole flat, against fire, has 100 mA and costs more.
+    prefer: ['30 ?ма'],
     baseUnit: 'шт',
     newMaterial: loose('УЗО / дифавтомат 30 мА', 'шт'),
   },
@@ -98,6 +100,30 @@ export const ELECTRICAL_MATERIALS = {
     newMaterial: loose('Клеммы для распаечной коробки (комплект)', 'шт'),
   },
 } satisfies Record<string, MaterialDef>
+
+/** The housing of a panel: a smaller one doesn't hold it. */
+export function panelBoxFor(modules: number): MaterialDef {
+  const { panelBox } = ELECTRICAL_MATERIALS
+  const smaller = Array.from({ length: modules - 1 }, (_, i) => i + 1)
+  return {
+    ...panelBox,
+    exclude: [...panelBox.exclude, boxOf(smaller)],
+    prefer: [boxOf([modules])],
+  }
+}
+
+/** «Бокс на 12 модулей», «Щиток 12М», «ЩРН-П-12» */
+function boxOf(sizes: readonly number[]): Stem {
+  const size = `(?:${sizes.join('|')})`
+  return `(?:${size}[- ]?(?:мод|мест|авт|групп|[мm](?![а-яa-z]))|щр[а-я]+-(?:[а-я]+-)?${size}(?!\\d))`
+}
+
+/** RCDs guard several groups each, an RCBO is the breaker of one, too. */
+export function residualDevice(kind: 'rcd' | 'rcbo'): MaterialDef {
+  const { rcd } = ELECTRICAL_MATERIALS
+  const words = { rcd: ['узо'], rcbo: ['дифавтомат', 'авдт', 'автомат'] }
+  return { ...rcd, prefer: [...rcd.prefer, ...words[kind]] }
+}
 
 /** `area` matches the cores' section in a name such as «ВВГнг 3х2.5». */
 function cable(key: string, section: CableSection, area: Stem): MaterialDef {

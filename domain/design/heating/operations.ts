@@ -2,7 +2,12 @@
 // consume: those are functions of it.
 
 import type { MaterialUse, TechOperation } from '../../estimate/tech-lines.ts'
+import { alone } from '../../language/stems.ts'
+import { eachOf } from '../piece-prices.ts'
 import { chaseMaterials, INSIDE_CHASE } from '../wall-chases.ts'
+
+/** «Установка и подключение радиатора» is a price for both; connecting alone is no installation. */
+const CONNECTING_ALONE = alone(['подключ'], ['установк', 'монтаж', 'навес', 'замен'])
 
 export const HEATING_OPS = {
   demolition: heatingWork({
@@ -26,7 +31,7 @@ export const HEATING_OPS = {
         'снят',
         'перенос',
         'подвод',
-        'подключ',
+        CONNECTING_ALONE,
         'обвязк',
         'опрессов',
         'промывк',
@@ -62,7 +67,8 @@ export const HEATING_OPS = {
         ['радиатор', 'батаре', 'отоплен'],
       ],
       exclude: ['демонтаж', 'опрессов', 'штроб', 'промывк', 'электр', 'кабел', 'тепл[а-я]* пол'],
-      prefer: ['радиатор', 'подвод'],
+      prefer: ['радиатор', 'подвод', 'труб'],
+      unitMatch: { шт: eachOf(['радиатор', 'батаре', 'точк']) },
       unit: 'точка',
       stage: 'rough',
       outputPerDay: 4,

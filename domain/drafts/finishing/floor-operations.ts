@@ -81,7 +81,7 @@ export function warmFloorOp(areaM2: number | null, underTile: boolean): Operatio
       key: 'warm_floor',
       name: 'Монтаж тёплого пола',
       match: [['тепл[а-я]* пол']],
-      exclude: ['стяжк', 'наливн', 'водян', 'плитк'],
+      exclude: ['стяжк', 'наливн', 'водян', '(?<!под .*)плитк'],
       prefer: ['электр', 'мат', 'кабел', 'монтаж'],
       trade: 'electrician',
       stage: 'tile',

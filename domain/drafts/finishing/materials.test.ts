@@ -38,6 +38,45 @@ describe('finishing materials', () => {
   it.each([
     ['clips, not the wedges', CLIPS!.material, ['СВП клинья', 'СВП основа, 100 шт']],
     ['plinth for floors', FLOOR_PLINTH, ['Плинтус потолочный', 'Плинтус напольный, 2,5 м']],
+    ['paint for walls', M.paint, ['Краска фасадная', 'Краска для стен моющаяся']],
+    ['paint, not a tint', M.paint, ['Краска колеровочная', 'Краска акриловая белая']],
+    ['paint for all of a room', M.paint, ['Краска для пола', 'Краска для стен, потолка и пола']],
+    ['primer for walls', M.primer, ['Грунт по металлу', 'Грунтовка универсальная']],
+    ['primer, not a bond coat', M.primer, ['Грунт бетон-контакт', 'Грунтовка универсальная']],
+    ['putty for walls', M.puttyStart, ['Шпатлёвка по дереву', 'Шпатлёвка универсальная']],
+    ['fine putty for walls', M.puttyFinish, ['Шпатлёвка автомобильная', 'Шпатлёвка универсальная']],
+    ['wallpaper that is no base', M.wallpaper, ['Обои под покраску', 'Обои флизелиновые 1,06']],
+    ['cement plaster for rooms', M.cementPlaster, ['Штукатурка фасадная', 'Штукатурка на цементе']],
+    ['plaster, not glue', M.gypsumPlaster, ['Клей гипсовый', 'Штукатурка машинная']],
+    ['tiles for walls', M.tile, ['Плитка ПВХ', 'Плитка белая глянцевая']],
+    ['tiles for floors', M.floorTile, ['Плитка тротуарная', 'Плитка серая, матовая']],
+    [
+      'porcelain for rooms',
+      M.porcelainTile,
+      ['Керамогранит фасадный', 'Керамогранит 60×60, серый'],
+    ],
+    [
+      'glue for tiles',
+      M.tileAdhesive,
+      ['Клей для потолочной плитки', 'Клей для керамической плитки'],
+    ],
+    ['grout by the bag', M.grout, ['Фуга эпоксидная', 'Фуга для швов до 5 мм']],
+    [
+      'levelling mix',
+      M.selfLeveling,
+      ['Наливной пол 3D эпоксидный', 'Наливной пол быстротвердеющий'],
+    ],
+    [
+      'coating for bathrooms',
+      M.waterproofing,
+      ['Гидроизоляция битумная', 'Гидроизоляция эластичная'],
+    ],
+    [
+      'underlay for laminate',
+      M.underlay,
+      ['Подложка пробковая', 'Подложка вспененная под ламинат'],
+    ],
+    ['heating mat', M.warmFloorMat, ['Подложка под тёплый пол', 'Тёплый пол, мат нагревательный']],
   ])('finds the %s', (_, material, [other, wanted]) => {
     const catalog = [other!, wanted!].map((name) => {
       return { kind: 'material', name, unit: material.baseUnit, packSize: null, packUnit: null }

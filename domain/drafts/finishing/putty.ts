@@ -13,7 +13,7 @@ import {
   type PaintedSurface,
   passesText,
 } from './operation.ts'
-import { FLOOR_WORD } from './stems.ts'
+import { FLOOR_WORD, NOT_ON_WALLS } from './stems.ts'
 
 export interface PuttyPlan {
   /** Kilograms of start putty for a square metre; null without a start layer. */
@@ -151,7 +151,7 @@ function puttyLayer(
     key,
     name: `Шпаклёвка стен ${word}`,
     match: [putty],
-    exclude: [other, 'потол', 'откос', ...(own ? [own.exclude] : [])],
+    exclude: [other, 'откос', NOT_ON_WALLS, ...(own ? [own.exclude] : [])],
     prefer: [stem, 'стен', ...(own ? [own.prefer] : [])],
     category: 'Стены',
     outputPerDay: 50,
@@ -176,7 +176,7 @@ function sandingOp(surface: PaintedSurface): TechOperation {
         key: 'sanding',
         name: 'Шлифовка стен',
         match: [['шлиф']],
-        exclude: [...notFloors, 'потол', 'откос'],
+        exclude: [...notFloors, 'откос', NOT_ON_WALLS],
         prefer: ['стен'],
         category: 'Стены',
         outputPerDay: 60,

@@ -83,6 +83,18 @@ describe('works on the walls of a room', () => {
     ])
   })
 
+  it('keeps putty under paint apart from the same putty under wallpaper', () => {
+    const wallOverrides = { w2: { kind: 'wallpaper' } } as const
+    const { lines } = linesFor(hall(), { walls: PAINT, wallOverrides }, 'comfort')
+    const putty = lines.filter(({ op }) => op.key === 'putty_start')
+    expect(putty.map(({ wallId, op }) => [wallId, op.prefer?.at(-1)])).toEqual([
+      ['w0', 'покраск'],
+      ['w1', 'покраск'],
+      ['w3', 'покраск'],
+      ['w2', 'обо[иеяй]'],
+    ])
+  })
+
   it('keeps walls apart whose works differ in their materials alone', () => {
     const other: WallFinish = { kind: 'tile', tile: { ...TILE, material: 'porcelain' } }
     const walls: WallFinish = { kind: 'tile', tile: TILE }

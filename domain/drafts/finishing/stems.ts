@@ -1,9 +1,13 @@
 // Stems by which finishing operations find their work in a brigade's catalog.
 
-import type { Stem } from '../../language/stems.ts'
+import { alone, type Stem } from '../../language/stems.ts'
 
 /** The word «пол» in its cases, and no longer word: not «полка», not «полотно». */
 export const FLOOR_WORD: Stem = 'пол(а|у|ом|ов|ы)?(?![а-я])'
+
+/** Works on other surfaces alone; «Грунтовка стен и потолка» is a work on walls, too. */
+export const NOT_ON_WALLS = alone(['потол', FLOOR_WORD, 'напольн'], ['стен', 'настен'])
+export const NOT_ON_FLOORS = alone(['стен', 'настен', 'облицов'], [FLOOR_WORD, 'напольн'])
 
 export const PAINT_STEMS: readonly Stem[] = ['покраск', 'окраск', 'окрашив', 'крашен']
 

@@ -15,7 +15,7 @@ import { formatNumberRu } from '../../language/words.ts'
 import type { SegmentPreset, TileMaterial, TileSpec } from '../../records/segments.ts'
 import { TECH_MATERIALS } from './materials.ts'
 import { finishingOperation, type OperationResult } from './operation.ts'
-import { FLOOR_WORD } from './stems.ts'
+import { FLOOR_WORD, NOT_ON_FLOORS, NOT_ON_WALLS } from './stems.ts'
 import {
   doubleApplication,
   groutKgM2,
@@ -111,7 +111,7 @@ export function waterproofOp(surface: TiledSurface, tapeM: number): OperationRes
         ...common,
         key: 'waterproof_wall',
         name: 'Гидроизоляция стен',
-        exclude: [FLOOR_WORD, 'лент'],
+        exclude: [NOT_ON_WALLS, 'лент'],
         prefer: ['стен', 'обмазоч'],
         materials: coating,
       }),
@@ -124,7 +124,7 @@ export function waterproofOp(surface: TiledSurface, tapeM: number): OperationRes
       ...common,
       key: 'waterproof_floor',
       name: 'Гидроизоляция пола',
-      exclude: ['стен', 'лент'],
+      exclude: [NOT_ON_FLOORS, 'лент'],
       prefer: [FLOOR_WORD, 'обмазоч'],
       materials: [...coating, ...tape],
     }),
@@ -149,8 +149,8 @@ export function tileOp(
       exclude: [
         ...['затирк', 'гидроизол', 'штукатур', 'кварц', 'винил', 'spc', 'lvt', 'пвх'],
         ...words.exclude,
-        ...(onWall ? [FLOOR_WORD, 'напольн'] : ['стен', 'фартук', 'настен', 'облицов']),
-        ...(onWall && !flags.apron ? ['фартук'] : []),
+        onWall ? NOT_ON_WALLS : NOT_ON_FLOORS,
+        ...(flags.apron ? [] : ['фартук']),
       ],
       prefer: [...placeStems(surface, flags.apron), ...words.prefer],
       trade: 'tiler',
@@ -212,7 +212,7 @@ export function groutOp(surface: TiledSurface, tile: TileSpec): OperationResult 
       key: onWall ? 'grout_wall' : 'grout_floor',
       name: 'Затирка швов',
       match: [['затирк', 'фуг']],
-      exclude: ['штукатур', onWall ? FLOOR_WORD : 'стен'],
+      exclude: ['штукатур', onWall ? NOT_ON_WALLS : NOT_ON_FLOORS],
       prefer: ['шв', 'плит', onWall ? 'стен' : FLOOR_WORD],
       trade: 'tiler',
       stage: 'tile',

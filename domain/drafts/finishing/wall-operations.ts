@@ -14,7 +14,7 @@ import {
   type PaintedSurface,
   passesText,
 } from './operation.ts'
-import { FLOOR_WORD, PAINT_STEMS, PREP_STEMS } from './stems.ts'
+import { FLOOR_WORD, NOT_ON_WALLS, PAINT_STEMS, PREP_STEMS } from './stems.ts'
 
 /** Litres of primer for a square metre, each time it is primed. */
 export const PRIMER_L_PER_PASS = 0.15
@@ -38,8 +38,8 @@ const BINDERS = {
     word: 'гипсовая',
     material: DEFAULT_MATERIALS.gypsumPlaster,
     kgPerMm: 0.85,
-    stem: 'гипс',
-    exclude: ['цемент'],
+    stems: ['гипс'],
+    exclude: ['цемент', 'цпс'],
     outputPerDay: 18,
     pauseDays: 5,
   },
@@ -47,7 +47,7 @@ const BINDERS = {
     word: 'цементная',
     material: DEFAULT_MATERIALS.cementPlaster,
     kgPerMm: 1.7,
-    stem: 'цемент',
+    stems: ['цемент', 'цпс'],
     exclude: ['гипс', 'ротбанд'],
     outputPerDay: 12,
     pauseDays: 7,
@@ -60,7 +60,7 @@ export function wallPrimer(passes: number): OperationResult {
       key: 'primer',
       name: 'Грунтовка стен',
       match: [['грунт']],
-      exclude: ['потол', FLOOR_WORD],
+      exclude: [NOT_ON_WALLS],
       prefer: ['стен', 'глубок'],
       trade: 'painter',
       stage: 'walls',
@@ -92,10 +92,11 @@ export function plasterOp(
       match: [['штукатур']],
       exclude: [
         ...['декоратив', 'венецианск', 'короед', 'фактурн'],
-        ...['откос', 'потол', 'затирк', 'фасад'],
+        ...['откос', 'затирк', 'фасад', NOT_ON_WALLS],
         ...binder.exclude,
       ],
-      prefer: [...PLASTER_STEMS[kind], binder.stem, 'стен'],
+      // Cement tells more than beacons do: most works with beacons are of gypsum.
+      prefer: [...(cement ? [] : PLASTER_STEMS[kind]), ...binder.stems, 'стен'],
       trade: 'plasterer',
       stage: 'walls',
       category: 'Стены',
@@ -134,7 +135,7 @@ export function reinforceOp(): OperationResult {
       key: 'reinforce',
       name: 'Армирование стен стеклохолстом',
       match: [['стеклохолст', 'паутинк', 'флизелин', 'армирован', 'стеклообо']],
-      exclude: ['потол', 'обо[иеяй]', 'фасад'],
+      exclude: ['обо[иеяй]', 'фасад', 'стяжк', 'штукатур', 'кладк', NOT_ON_WALLS],
       prefer: ['стен'],
       trade: 'painter',
       stage: 'finish',
@@ -177,7 +178,7 @@ export function paintOp(surface: PaintedSurface, coats: number): OperationResult
             key: 'paint',
             name: 'Покраска стен',
             match: [PAINT_STEMS],
-            exclude: [...notWalls, 'потол'],
+            exclude: [...notWalls, NOT_ON_WALLS],
             prefer: ['стен'],
             category: 'Стены',
             outputPerDay: 35,
@@ -192,7 +193,7 @@ export function wallpaperOp(): OperationResult {
       key: 'wallpaper',
       name: 'Поклейка обоев',
       match: [['обо[иеяй]']],
-      exclude: ['кле[йяюе]', 'потол', ...PREP_STEMS],
+      exclude: ['кле[йяюе]', ...PREP_STEMS, NOT_ON_WALLS],
       prefer: ['поклейк', 'стен'],
       trade: 'painter',
       stage: 'finish',
@@ -214,7 +215,7 @@ export function decorOp(): OperationResult {
       key: 'decor',
       name: 'Декоративная штукатурка',
       match: [['декоратив', 'венецианск', 'короед', 'фактурн']],
-      exclude: ['потол'],
+      exclude: [NOT_ON_WALLS],
       prefer: ['стен'],
       trade: 'painter',
       stage: 'finish',
