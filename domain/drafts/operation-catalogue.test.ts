@@ -36,7 +36,6 @@ describe('allTechOperations', () => {
       'Затирка швов ← Затирка швов',
       'Наливной пол ← Финишный наливной пол',
       'Финишный наливной пол ← Наливной пол',
-      'Установка розеток и выключателей ← Установка слаботочной розетки (RJ45, ТВ)',
       'Установка светильника ← Установка люстры',
       'Установка унитаза ← Монтаж инсталляции и подвесного унитаза',
       'Установка мойки ← Установка раковины',
@@ -45,11 +44,14 @@ describe('allTechOperations', () => {
 })
 
 describe('finishItemIds', () => {
-  it('finds the works that some operation would take', () => {
-    const works = ['Покраска стен', 'Установка радиатора', 'Вынос мусора'].map((name) =>
-      sampleWork(name, { unit: name.startsWith('Установка') ? 'шт' : 'м²' }),
-    )
-    expect([...finishItemIds(works)].sort()).toEqual(['Покраска стен', 'Установка радиатора'])
+  it('finds the works that are about what some operation does', () => {
+    const pieces = ['Установка радиатора', 'Сборка щита до 24 модулей', 'Установка двери']
+    const areas = ['Покраска стен', 'Стены: окраска', 'Стяжка под плитку', 'Вынос мусора']
+    const works = [
+      ...pieces.map((name) => sampleWork(name, { unit: 'шт' })),
+      ...areas.map((name) => sampleWork(name, { unit: 'м²' })),
+    ]
+    expect([...finishItemIds(works)]).toEqual([...pieces.slice(0, 2), ...areas.slice(0, 3)])
   })
 })
 
@@ -66,6 +68,9 @@ describe('workPhase', () => {
     ['material', 'ПОКРАСКА СТЕН', 'tile'],
     [null, 'Укладка SPC (кварцвинила)', 'floor'],
     [null, 'Опрессовка', 'rough'],
+    [null, 'Сборка электрощита до 24 модулей', 'rough'],
+    [null, 'Установка бра', 'install'],
+    [null, 'Демонтаж плинтуса, за метр', 'demolition'],
     ['unknown', 'Вынос мусора', 'other'],
   ])('of %s «%s» is %s', (catalogItemId, name, phase) => {
     expect(workPhase({ catalogItemId, name, unit: 'шт' }, catalog)).toBe(phase)

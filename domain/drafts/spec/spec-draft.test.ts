@@ -90,6 +90,23 @@ describe('otherDraftItems', () => {
       ['Вынос мусора', true, true],
     ])
   })
+
+  it('chooses no second finish: neither another plaster nor what the draft knows nothing of', () => {
+    const works = [
+      ['Штукатурка стен по маякам', 'wall_area_net'],
+      ['Штукатурка стен цементная, по сетке', 'wall_area_net'],
+      ['Обшивка стен рейками', 'wall_area_gross'],
+      ['Монтаж молдингов', 'perimeter'],
+      ['Шумоизоляция пола', 'floor_area'],
+      ['Уборка', 'floor_area'],
+    ] as const
+    const catalog = works.map(([name, defaultFormula], i) => item(i, name, { defaultFormula }))
+    const proposals = proposeDraft({ rooms: ROOMS, catalog, lines: [] })
+    const chosen = otherDraftItems(proposals, draftWith(catalog)).filter(({ places }) =>
+      places.some(({ checked }) => checked),
+    )
+    expect(chosen.map((other) => other.item.name)).toEqual(['Уборка'])
+  })
 })
 
 describe('commonGroupSummary', () => {
