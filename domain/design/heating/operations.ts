@@ -87,7 +87,7 @@ export const HEATING_OPS = {
     heatingWork({
       key: 'ht_strobe',
       name: 'Штробление под трубы отопления',
-      match: [['штроб'], ['отоплен', 'радиатор']],
+      match: [['штроб'], ['отоплен', 'радиатор', 'батаре']],
       exclude: ['демонтаж', 'заделк', INSIDE_CHASE],
       unit: 'м',
       stage: 'rough',

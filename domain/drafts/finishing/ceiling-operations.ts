@@ -3,6 +3,7 @@
 import { DEFAULT_MATERIALS } from '../../estimate/default-materials.ts'
 import { materialUse } from '../../estimate/tech-lines.ts'
 import { finishingOperation, type OperationResult } from './operation.ts'
+import { PAINTING } from './stems.ts'
 import { PRIMER_L_PER_PASS, primerNote } from './wall-operations.ts'
 
 export function ceilingPrimer(passes: number): OperationResult {
@@ -43,7 +44,7 @@ export function drywallCeilingOp(): OperationResult {
       key: 'drywall_ceiling',
       name: 'Потолок из ГКЛ',
       match: [['гкл', 'гипсокартон', 'гвл'], ['потол']],
-      exclude: ['шпакл', 'покраск'],
+      exclude: ['шпакл', PAINTING],
       trade: 'drywall',
       stage: 'walls',
       category: 'Потолки',

@@ -8,7 +8,7 @@ import { formatNumberRu } from '../../language/words.ts'
 import type { FloorKind } from '../../records/segments.ts'
 import { TECH_MATERIALS } from './materials.ts'
 import { finishingOperation, type OperationResult } from './operation.ts'
-import { FLOOR_WORD } from './stems.ts'
+import { FLOOR_WORD, PAINTING } from './stems.ts'
 import { PRIMER_L_PER_PASS } from './wall-operations.ts'
 
 const SCREED_MM = 40
@@ -183,7 +183,7 @@ export function plinthOp(): OperationResult {
       key: 'plinth',
       name: 'Монтаж плинтуса',
       match: [['плинтус']],
-      exclude: ['потол'],
+      exclude: ['потол', PAINTING],
       prefer: ['монтаж', 'напольн'],
       unit: 'м',
       trade: 'carpenter',

@@ -11,6 +11,9 @@ export const NOT_ON_FLOORS = alone(['стен', 'настен', 'облицов'
 
 export const PAINT_STEMS: readonly Stem[] = ['покраск', 'окраск', 'окрашив', 'крашен']
 
+/** «Покраска плинтуса» puts nothing up; «Обои под покраску» are put up all the same. */
+export const PAINTING: Stem = `(?<!под .*)(?:${PAINT_STEMS.join('|')})`
+
 /** Putty, primer and sanding: the works before paint and wallpaper. */
 export const PREP_STEMS: readonly Stem[] = ['шпа[кт]л', 'грунт', 'шлиф']
 

@@ -14,7 +14,7 @@ import {
   type PaintedSurface,
   passesText,
 } from './operation.ts'
-import { FLOOR_WORD, NOT_ON_WALLS, PAINT_STEMS, PREP_STEMS } from './stems.ts'
+import { FLOOR_WORD, NOT_ON_WALLS, PAINT_STEMS, PAINTING, PREP_STEMS } from './stems.ts'
 
 /** Litres of primer for a square metre, each time it is primed. */
 export const PRIMER_L_PER_PASS = 0.15
@@ -89,7 +89,7 @@ export function plasterOp(
     op: finishingOperation({
       key: 'plaster',
       name: cement ? cementName : PLASTER_OP_NAMES[kind],
-      match: [['штукатур']],
+      match: [['штукатур', 'оштукатур']],
       exclude: [
         ...['декоратив', 'венецианск', 'короед', 'фактурн'],
         ...['откос', 'затирк', 'фасад', NOT_ON_WALLS],
@@ -193,7 +193,7 @@ export function wallpaperOp(): OperationResult {
       key: 'wallpaper',
       name: 'Поклейка обоев',
       match: [['обо[иеяй]']],
-      exclude: ['кле[йяюе]', ...PREP_STEMS, NOT_ON_WALLS],
+      exclude: ['кле[йяюе]', PAINTING, ...PREP_STEMS, NOT_ON_WALLS],
       prefer: ['поклейк', 'стен'],
       trade: 'painter',
       stage: 'finish',
