@@ -14,7 +14,7 @@ import {
   WORKING,
 } from './act-words.ts'
 import type { ClauseWords } from './clause-words.ts'
-import { conceptsOf, fallbackKey, isGenitive, isUnknown, surfacesOf } from './concepts.ts'
+import { conceptsOf, fallbackKey, isOfWork, isUnknown, surfacesOf } from './concepts.ts'
 import { spokenKind } from './rooms.ts'
 import { ASIDE_WORDS, LEFT_WORD, REPORT_STOP_WORDS } from './words.ts'
 
@@ -36,32 +36,27 @@ export function readActs(
 ): Acts {
   const uncounted = new Set<number>()
   let counts = true
+  let isToday = true
   let does = false
   let isElse = false
-  let isOtherDay = false
-  let isToday = false
-  let isOurs = true
   let namesWork = false
 
   for (const index of words.indexes) {
     const word = words.word(index)
-    const next = words.word(index + 1)
     const before = words.word(index - 1)
-    const act = isOtherNoun(word, next, known) ? 'else' : actOf(word, works, known)
-    const phrase = `${word} ${next} `
-    if (OTHERS.test(phrase)) isOurs = false
+    const act = actOf(word, words.word(index + 1), works, known)
+    const isNamed = conceptsOf(word).some(({ weight }) => weight === 1)
 
-    if (word === 'сегодня' || OTHER_DAY.test(phrase)) {
-      isToday ||= word === 'сегодня'
-      isOtherDay = word !== 'сегодня'
-      counts = !isOtherDay
+    if (word === 'сегодня' || OTHER_DAY.test(withNext(words, index))) {
+      isToday = word === 'сегодня'
+      counts = isToday
     } else if (before === 'не') {
       counts = false
       // "Не доделали" is work all the same.
-      if (act && !/^(?:до|за?конч|заверш)/.test(word)) isElse = true
+      if ((act || isNamed) && !/^(?:до|за?конч|заверш)/.test(word)) isElse = true
     } else if (act === 'does') {
       does = true
-      counts = !isOtherDay
+      counts = isToday
     } else if (act === 'else' || (act === 'plans' && !does)) {
       // "Успели купить", "сделали замер": what was done is something else.
       if (!namesWork && !ASIDE_WORDS.has(before)) does = false
@@ -71,31 +66,47 @@ export function readActs(
       counts = false
       isElse ||= !namesWork
     }
-    namesWork ||= conceptsOf(word).some(({ weight }) => weight === 1)
+    namesWork ||= isNamed
     if (!counts) uncounted.add(index)
   }
   return {
-    denies: !isOurs || (isOtherDay && !isToday) || (isElse && !does),
+    denies: (isElse && !does) || isOfOthers(words, known) || isOfOtherDay(words),
     counts: (index) => !uncounted.has(index),
   }
 }
 
-/** "Чистка плитки", "обслуживание розеток": something else, done to a known work. */
-function isOtherNoun(word: string, next: string, known: ReadonlySet<string>): boolean {
-  const isOfWork = isGenitive(next) && conceptsOf(next).length > 0
-  if (!isOfWork || !/(?:к[ау]|ни[ея]|ци[яю])$/.test(word)) return false
-  return isUnknown(word) && spokenKind(word) === undefined && !known.has(fallbackKey(word) ?? '')
+function withNext(words: ClauseWords, index: number): string {
+  return `${words.word(index)} ${words.word(index + 1)} `
 }
 
-/** What a verb does to the works named beside it. */
+function isOfOthers(words: ClauseWords, known: ReadonlySet<string>): boolean {
+  return words.indexes.some(
+    (index) => OTHERS.test(withNext(words, index)) && !isKnown(words.word(index), known),
+  )
+}
+
+function isOfOtherDay(words: ClauseWords): boolean {
+  const isToday = words.indexes.some((index) => words.word(index) === 'сегодня')
+  return !isToday && words.indexes.some((index) => OTHER_DAY.test(withNext(words, index)))
+}
+
+/** Whether a word that is no concept stands in the name of one of the estimate's works. */
+function isKnown(word: string, known: ReadonlySet<string>): boolean {
+  return isUnknown(word) && known.has(fallbackKey(word) ?? '')
+}
+
+/** What a verb, or a noun made of one, does to the works named beside it. */
 function actOf(
   word: string,
+  next: string,
   works: ReadonlyMap<string, number>,
   known: ReadonlySet<string>,
 ): Act | undefined {
   const isName = spokenKind(word) !== undefined || surfacesOf(word).length > 0
-  if (word === '' || isName || LEFT_WORD.test(word)) return undefined
+  if (word === '' || isName || LEFT_WORD.test(word) || isKnown(word, known)) return undefined
   if (NOT_DONE_WORD.test(word)) return 'else'
+  // "Чистка плитки", "нет плитки"
+  if (isUnknown(word) && isOfWork(next) && OTHER_NOUN.test(word)) return 'else'
   if (NO_VERB.test(word)) return undefined
 
   const isInfinitive = INFINITIVE.test(word)
@@ -105,13 +116,14 @@ function actOf(
 
   // "Закончились", "отклеились" and "залило" are said of things, not of people.
   const isOfThings = /(?:с[ья]|ло)$/.test(word)
-  const isWorking = WORKING.test(word) && !(isOfThings && /конч/.test(word))
-  const isMaking = conceptsOf(word).length > 0 || doing(works).some((verbs) => verbs.test(word))
+  const isWorking = WORKING.test(word) && !(isOfThings && /к[оа]нч/.test(word))
+  const isMaking =
+    conceptsOf(word).some(({ weight }) => weight === 1) ||
+    doing(works).some((verbs) => verbs.test(word))
   if (isWorking || (isMaking && !isOfThings)) {
     return isInfinitive || (isPresent && !GOING_ON.test(word)) ? 'plans' : 'does'
   }
-  const isKnown = REPORT_STOP_WORDS.has(word) || known.has(fallbackKey(word) ?? '')
-  return isElse && !isKnown ? 'else' : undefined
+  return isElse && !REPORT_STOP_WORDS.has(word) ? 'else' : undefined
 }
 
 /** The verbs that do a work: a chase is cut, rubbish is carried, anything else is put in place. */
@@ -131,3 +143,4 @@ const OF_THINGS =
   /(?:[аяеу]ет|[жср]ит|[уюя]т|тся)$|^(?:по|за|на|при|до|вы|у|от|ра[зс]|об|из|пере|про|с)[а-я]{2,}[ен]н[аоы]$/
 /** "Класть", "купите" */
 const INFINITIVE = /(?:[аеиуыя]ть|класть|[нв]ести|везти)(?:с[ья])?$|(?:[жзчнвп]и|й|ь)те$/
+const OTHER_NOUN = /^нет$|(?:к[ау]|ни[ея]|ци[яю])$/

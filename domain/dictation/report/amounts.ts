@@ -31,8 +31,8 @@ export interface SaidAmount {
   last: number
   value: number
   unit: SpokenUnit | null
-  /** The piece with the unknown word beside it: "2 окна". */
-  strange?: string
+  /** Where an unknown word stands beside a bare number: "договор 45", "2 окна". */
+  stranger: 'before' | 'after' | undefined
 }
 
 /** Marks every number with its unit, and gives those that may be amounts. */
@@ -55,15 +55,26 @@ export function findAmounts(words: ClauseWords, clause: ReportClause): SaidAmoun
     const unitBefore = !found && words.isFree(index - 1) ? unitOf(words.word(index - 1)) : undefined
     const unit = found?.unit ?? unitBefore ?? unitOfNext(words, index) ?? null
     const first = unitBefore ? index - 1 : index
-    const strange = unit ? undefined : strangeBeside(words, index)
     words.use(first, last - first + 1)
-    amounts.push({ index, first, last, value: token.value, unit, ...(strange && { strange }) })
+    amounts.push({
+      index,
+      first,
+      last,
+      value: token.value,
+      unit,
+      stranger: strangerBeside(words, index, unit),
+    })
   }
-  // Beside another number, it may as well be a correction: "15 квадратов ошибся 13".
-  const [only, ...others] = amounts
-  if (!only?.strange || others.length > 0) return amounts
+  // "Договор 45 обои 10 квадратов" begins with no amount, "10 квадратов поправка 12" may end with one.
+  const sure = amounts.findIndex(({ unit }) => unit !== null)
+  const likely = amounts.filter(({ stranger }, i) => stranger !== 'before' || i > sure)
+  const [only = amounts[0]] = likely
+  if (!only?.stranger || likely.length > 1) return likely
 
-  clause.doubts.push(only.strange)
+  const { index, stranger } = only
+  clause.doubts.push(
+    stranger === 'before' ? words.piece(index - 1, index) : words.piece(index, index + 1),
+  )
   return []
 }
 
@@ -77,13 +88,13 @@ interface Measured {
 function otherMeasure(words: ClauseWords, index: number): Measured | undefined {
   const before = words.word(index - 1)
   const next = words.word(index + 1)
-  const hasUnit = unitAfter(words.tokens, index) !== undefined
+  const unit = unitAfter(words.tokens, index)
   const isOther = (word: string) => TIME_WORDS_AFTER.has(word) || OTHER_MEASURE.test(word)
   const isShare = (word: string) => /^(?:процент|дня$|дней$)/.test(word)
 
-  if (before === 'не') return { from: index - 1, to: index + (hasUnit ? 1 : 0) }
+  if (before === 'не') return { from: index - 1, to: index + (unit?.tokens ?? 0) }
   if (before === 'от' && next === 'до') return { from: index - 1, to: index + 2, isDoubt: true }
-  if (TIME_WORDS_BEFORE.has(before) || (before === 'за' && !hasUnit)) {
+  if (TIME_WORDS_BEFORE.has(before) || (before === 'за' && !unit)) {
     // "В 9 30" has minutes.
     const hasMinutes = words.number(index + 1) && !unitAfter(words.tokens, index + 1)
     return { from: index, to: hasMinutes || isOther(next) ? index + 1 : index }
@@ -92,7 +103,7 @@ function otherMeasure(words: ClauseWords, index: number): Measured | undefined {
     return { from: index, to: index, isDoubt: true }
   }
   if (isOther(next)) return { from: index, to: index + 1, isDoubt: isShare(next) }
-  if (hasUnit) return undefined
+  if (unit) return undefined
 
   if (next === 'на' && words.number(index + 2)) {
     const isSize = !unitAfter(words.tokens, index + 2)
@@ -102,9 +113,14 @@ function otherMeasure(words: ClauseWords, index: number): Measured | undefined {
   return next === 'от' || next === 'за' ? { from: index, to: index } : undefined
 }
 
-function strangeBeside(words: ClauseWords, index: number): string | undefined {
-  if (isStranger(words, index - 1)) return words.piece(index - 1, index)
-  return isStranger(words, index + 1) ? words.piece(index, index + 1) : undefined
+function strangerBeside(
+  words: ClauseWords,
+  index: number,
+  unit: SpokenUnit | null,
+): SaidAmount['stranger'] {
+  if (unit !== null) return undefined
+  if (isStranger(words, index - 1)) return 'before'
+  return isStranger(words, index + 1) ? 'after' : undefined
 }
 
 /** A noun that names nothing of the report: "глянец 3", "2 окна". */
@@ -151,7 +167,7 @@ export function readAmounts(
       unit: unit ?? (goesOn ? previous.unit : null),
       text: words.text.slice(start, words.tokens[last]?.end),
     })
-    clause.each ||= isEach && count === 1
+    clause.each ||= isEach && !goesOn && walls.length < 2
     clause.adds ||= !goesOn && MORE_WORDS.has(before)
   }
 }

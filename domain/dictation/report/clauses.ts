@@ -8,7 +8,7 @@ import type { Token } from '../numbers.ts'
 import { type Acts, readActs } from './acts.ts'
 import { type ClauseNumber, findAmounts, readAmounts } from './amounts.ts'
 import { ClauseWords } from './clause-words.ts'
-import { surfacesOf } from './concepts.ts'
+import { isOfWork, surfacesOf } from './concepts.ts'
 import { readDay } from './day.ts'
 import type { EstimateProfile } from './estimate.ts'
 import { namesSomeRoom, type RoomProfile, spokenKind } from './rooms.ts'
@@ -121,11 +121,10 @@ function emptyClause(tokens: readonly Token[], { from, to, soft }: ClauseSpan): 
 function readLead(words: ClauseWords, clause: ReportClause): void {
   const [first = 0] = words.indexes
   const isThatIs = words.word(first) === 'то' && words.word(first + 1) === 'есть'
-  const length = isThatIs ? 2 : CORRECTION_LEADS.has(words.word(first)) ? 1 : 0
-  // With nothing before it, "нет плитки" says what is missing.
-  clause.denies = first === 0 && words.word(first) === 'нет'
+  const isLead = CORRECTION_LEADS.has(words.word(first)) && !isOfWork(words.word(first + 1))
+  const length = isThatIs ? 2 : isLead ? 1 : 0
   const start = words.token(first + length)?.start
-  if (length === 0 || start === undefined || clause.denies) return
+  if (length === 0 || start === undefined) return
 
   clause.corrects = true
   clause.start = start

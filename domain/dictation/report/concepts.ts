@@ -18,9 +18,9 @@ const HINT_WEIGHT = 0.5
 export const ASIDE_WEIGHT = 0.1
 const FALLBACK_LETTERS = 5
 
-/** "Плитки", "обоев", "ламината" */
-export function isGenitive(word: string): boolean {
-  return /(?:[кц]и|ии|[ое]в|[ое]к|[стн]а|ля)$/.test(word)
+/** A work's word in the genitive: "плитки", "обоев", "ламината". */
+export function isOfWork(word: string): boolean {
+  return /(?:[кц]и|ии|[ое]в|[ое]к|[стн]а|ля)$/.test(word) && conceptsOf(word).length > 0
 }
 
 /** Whether an unknown word may name a thing: it is no verb, adjective or adverb. */

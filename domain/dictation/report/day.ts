@@ -10,9 +10,11 @@ export function readDay(words: ClauseWords, clause: ReportClause): void {
     const word = words.word(index)
     const next = words.word(index + 1)
     const isHalf = (word === 'пол' || word.startsWith('половин')) && next === 'дня'
-    const isWhole = WHOLE_DAY_WORDS.has(word) && next === 'день'
+    // "полный рабочий день"
+    const isWorking = next === 'рабочий' ? 1 : 0
+    const isWhole = WHOLE_DAY_WORDS.has(word) && words.word(index + 1 + isWorking) === 'день'
     const isLess = word === 'неполный' && next === 'день'
-    const length = word === 'полдня' ? 1 : isHalf || isWhole || isLess ? 2 : 0
+    const length = word === 'полдня' ? 1 : isHalf || isWhole || isLess ? 2 + isWorking : 0
     if (length === 0) continue
 
     words.use(index, length)

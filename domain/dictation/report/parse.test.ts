@@ -60,6 +60,16 @@ describe('parseReportDictation', () => {
     expect(parseReportDictation('стяжка стена 20', { ...estimate, works }).problems).toEqual([])
   })
 
+  it('takes any doing for work that the estimate has', () => {
+    const report = 'подготовили стены на кухне 12 квадратов'
+    const works = [{ ...estimate.works[0]!, lineId: 'preparation', name: 'Подготовка стен' }]
+
+    expect(read(report)).toMatchObject({ items: [], unknown: [report] })
+    expect(parseReportDictation(report, { ...estimate, works }).items).toMatchObject([
+      { lineId: 'preparation', quantity: 12 },
+    ])
+  })
+
   it('finds the only wet room by either name', () => {
     const rooms = estimate.rooms.map((room) => ({
       ...room,

@@ -28,7 +28,9 @@ interface Data {
   from: number
   to: number
 }
-type Piece = Data | { kind: 'work' | Place; key: string }
+/** `verb` is where the verb of doing a work stands, when it stands right before its word or is it. */
+type Piece =
+  Data | { kind: 'work'; key: string; verb: number | undefined } | { kind: Place; key: string }
 type Place = 'surface' | 'room'
 
 export function partRunOns(
@@ -74,6 +76,8 @@ function cutsOf(pieces: readonly Piece[], works: readonly WorkProfile[]): number
       known !== undefined &&
       (piece.kind === 'work' ? areTwoWorks(known, piece.key, works) : known !== piece.key)
     if (data && hasOwnData && isOther) cuts.push(dataLeads ? data.from : data.to)
+    // "Штукатурили кухню клеили обои"
+    else if (isOther && piece.kind === 'work' && piece.verb !== undefined) cuts.push(piece.verb)
 
     if (piece.kind === 'work') {
       work = piece.key
@@ -126,8 +130,10 @@ function piecesOf(
     const isPurpose = /^(?:под|для|из|перед|после)$/.test(wordAt(tokens, index - 1))
 
     const [surface] = surfacesOf(word)
-    if (concept && !isPurpose) pieces.push({ kind: 'work', key: concept.key })
-    else if (surface) pieces.push({ kind: 'surface', key: surface })
+    if (concept && !isPurpose) {
+      const verb = [index, index - 1].find((at) => /л[аои]?$/.test(wordAt(tokens, at)))
+      pieces.push({ kind: 'work', key: concept.key, verb })
+    } else if (surface) pieces.push({ kind: 'surface', key: surface })
     else if (word.length > 2 && namesSomeRoom(word, rooms)) pieces.push({ kind: 'room', key: word })
     else if (marks[index] === 'wall' || /^(?:тоже|столько)$/.test(word) || WHOLE_WORD.test(word)) {
       pieces.push({ kind: 'data', from: index, to: index + 1 })

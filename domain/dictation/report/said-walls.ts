@@ -70,6 +70,12 @@ function wallsAfter(tokens: readonly Token[], marks: Marks, wallWord: number): n
   const isPlural = wordAt(tokens, wallWord) === 'стены'
   let index = wallWord + 1
   while (WALL_NUMBER_LEADS.has(wordAt(tokens, index))) index++
+  // "две стены, первую и вторую"
+  const isCount = tokens[wallWord - 1]?.t === 'num' && tokens[index + 1]?.t === 'ord'
+  if (isCount && isListSeparator(tokens[index])) {
+    marks[wallWord - 1] = 'count'
+    index++
+  }
   // "Стены под плитку" has no number behind "под".
   if (plainWallNumber(tokens, index) === undefined) return walls
   for (let lead = wallWord + 1; lead < index; lead++) marks[lead] = 'used'

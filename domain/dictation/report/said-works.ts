@@ -7,7 +7,7 @@ import {
   ASIDE_WEIGHT,
   conceptsOf,
   fallbackKey,
-  isGenitive,
+  isOfWork,
   isUnknown,
   mayBeNoun,
   surfacesOf,
@@ -54,6 +54,6 @@ export function readWorks(words: ClauseWords, clause: ReportClause): void {
 /** Whether a preposition reaches past a word: "под чистовую покраску", "перед укладкой плитки". */
 function isLedOn(word: string, next: string): boolean {
   const isAdjective = /(?:[ыоие]й|[ая]я|[ую]ю|[ое]го|[ыи][хем])$/.test(word)
-  const isOfIt = conceptsOf(word).length > 0 && isGenitive(next)
+  const isOfIt = conceptsOf(word).length > 0 && isOfWork(next)
   return (isAdjective && !/л[аои]?$/.test(next)) || isOfIt
 }
