@@ -5,7 +5,7 @@
 import type { DictationCommand } from './commands.ts'
 import { isShort, roomMm } from './length-reader.ts'
 import { isCounted, type Token } from './numbers.ts'
-import { endsSentence, type LastStatement, matters, type Reader } from './reader.ts'
+import { endsSentence, matters, type Reader, type Statement } from './reader.ts'
 import { deniesLastThing } from './thing-verbs.ts'
 import { readWallName } from './wall-name.ts'
 import { AT_WALL, WALL_WORDS, wordSet } from './words.ts'
@@ -17,7 +17,10 @@ const TAKES_BACK = wordSet(
 
 /** These take back as well, but no other value follows in their place, or not at once. */
 const CANCELS =
-  /^(?:не (?:верн|прав|так |то |$)|отмен|зачерк|забуд|сотр|сбро|погод|подожд|наоборот|местами|поменя|или |либо |хотя )/
+  /^(?:не (?:верн|прав|так$|то$|$)|отмен|зачерк|забуд|сотр|сбро|погод|подожд|или |либо |хотя )/
+
+/** "первая 3 20, вторая 4 15, наоборот" */
+const SWAPS = /^(?:наоборот|местами|поменя)/
 
 /** Two lengths that differ less may be one, said again. */
 const SAID_AGAIN = 0.1
@@ -32,16 +35,19 @@ export function correction(r: Reader): boolean {
   if (follows && replacement(r, start, last)) return true
   if (!(follows && cancels(r)) && !isSaidAgain(r, last, between)) return false
 
-  r.pos++
+  if (SWAPS.test(r.word() ?? '')) r.withdrawLast()
   r.withdrawLast()
+  r.pos++
   return r.leaveUnread()
 }
 
 function cancels(r: Reader): boolean {
   const word = r.word()
   if (word === undefined || isAbsence(r) || correctsEarlierWall(r)) return false
-  if (r.commands.at(-1)?.kind === 'element' && deniesLastThing(word)) return true
-  return CANCELS.test(`${word} ${r.word(1) ?? ''}`) || r.peek(() => takeRetraction(r))
+  const next = r.word(1) ?? ''
+  if (r.commands.at(-1)?.kind === 'element' && deniesLastThing(word, next)) return true
+  const isOff = SWAPS.test(word) || CANCELS.test(`${word} ${next}`)
+  return isOff || r.peek(() => takeRetraction(r))
 }
 
 /** "ой", "то есть" */
@@ -53,7 +59,7 @@ function takeRetraction(r: Reader): boolean {
 }
 
 /** "Потолок будет 2 60, сейчас 2 70": nobody knows which of the two counts. */
-function isSaidAgain(r: Reader, last: LastStatement, between: readonly Token[]): boolean {
+function isSaidAgain(r: Reader, last: Statement, between: readonly Token[]): boolean {
   const command = r.commands[last.firstCommand]
   const words = between.filter(({ t }) => t !== 'sep')
   const isNear =
@@ -85,7 +91,7 @@ function isAbsence(r: Reader): boolean {
   return r.word() === 'нет' && isNoun && !isCounted(1, next)
 }
 
-function replacement(r: Reader, start: number, last: LastStatement): boolean {
+function replacement(r: Reader, start: number, last: Statement): boolean {
   if (!takeRetraction(r)) return false
 
   while (r.takeSeparator() || takeRetraction(r)) {}

@@ -15,6 +15,9 @@ import { deniesNextThing } from './thing-verbs.ts'
 /** "с другой стороны дверь", "за углом окно" */
 const OTHER_SIDE = /^(?:противополож|сосед|друг|углом$)/
 
+/** Behind a door or a window these are its own frame, no other one. */
+const FRAME = /^(?:проем|дверной|оконный)$/
+
 /** "на стене 2 двойная розетка 30 от угла высота 30" */
 export function element(r: Reader): boolean {
   const start = r.pos
@@ -72,18 +75,21 @@ function isNotOneThing(r: Reader, start: number, draft: ElementDraft): boolean {
   const before = r.unreadBefore(start, true)
   if (draft.several && !before.some(({ t }) => t === 'num')) return true
 
-  const [nearest] = before
-  if (nearest?.t === 'word' && deniesNextThing(nearest.w)) return true
-  return draft.type === 'opening' && !draft.add && isFrameOfLast(r, start, draft)
+  const [nearest = '', other = ''] = before.map((token) => (token.t === 'word' ? token.w : ''))
+  if (deniesNextThing(other, nearest)) return true
+  return !draft.add && isFrameOfLast(r, start, draft)
 }
 
-function isFrameOfLast(r: Reader, start: number, { wall }: ElementDraft): boolean {
+function isFrameOfLast(r: Reader, start: number, { type, wall }: ElementDraft): boolean {
   const last = r.commands.at(-1)
-  const isOfOpening = last?.kind === 'element' && (last.type === 'door' || last.type === 'window')
+  if (last?.kind !== 'element' || (last.type !== 'door' && last.type !== 'window')) return false
+
+  // "Дверной проём" goes on with a door that has no size yet.
+  const isMore = type === last.type && last.sizes.width === undefined
   const between = r.tokens.slice(r.last?.end, start + 1)
   const frame = between.pop()
-  const isFrame = frame?.t === 'word' && frame.w === 'проем' && wall === undefined
-  return isOfOpening && isFrame && between.every((token) => token.t === 'sep' && token.w !== 'и')
+  const isFrame = frame?.t === 'word' && FRAME.test(frame.w) && wall === undefined && !isMore
+  return isFrame && between.every((token) => token.t === 'sep' && token.w !== 'и')
 }
 
 /** "дверь 80 на 200 и окно 140 на 150 на первой стене": both are there. */

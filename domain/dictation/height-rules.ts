@@ -5,7 +5,7 @@ import { isShort, type LengthReading } from './length-reader.ts'
 import type { Reader } from './reader.ts'
 import { isRoomTalk } from './room-words.ts'
 import { isAside } from './wall-name.ts'
-import { CEILING_WORDS, HEIGHT_OF_WORDS, HEIGHT_WORDS, UNIT_WORDS } from './words.ts'
+import { CEILING_WORDS, HEIGHT_OF_WORDS, HEIGHT_WORDS } from './words.ts'
 
 /** Heights between these are a room's even when nobody says whose height it is. */
 const ROOM_HEIGHT_MM = { min: 1800, max: 6000 }
@@ -17,7 +17,7 @@ const LOWEST_CEILING_MM = 1000
 const TALLEST_THING_MM = 2400
 
 /** "В соседней комнате потолок 2 50", "после штукатурки потолок будет 2 65" */
-const ELSEWHERE = /^(?:сосед|друг|после|раньше|прошл|был|стар|нов|планир|проект)/
+const ELSEWHERE = /^(?:сосед|друг|после|раньше|прошл|был|стар|нов|планир|проект|ремонт)/
 
 const HEIGHT_OF_WALL = new Set(['стены', 'стене', 'стенки'])
 
@@ -63,8 +63,9 @@ export function ceiling(r: Reader): boolean {
   const length = r.roomLengthAfterName(named)
   // "Потолок 70" lacks its metres, "высота 30 от пола" is that of a thing.
   if (!length || (isShort(length) && (named || r.isDistance()))) return r.decline(start)
-  const isHere = !r.isSaidBefore(start, ELSEWHERE)
-  if (!isHere || r.countsUnknown(length) || lacksCentimetres(r)) return r.decline(start)
+  // "Потолок 2 метра 7" is 2.07 for one and 2.70 for another.
+  const isUnclear = r.endsInLoneDigit() || r.countsUnknown(length)
+  if (isUnclear || r.isSaidBefore(start, ELSEWHERE)) return r.decline(start)
 
   const mm = r.roomLength(start, length)
   if (mm === undefined) return true
@@ -88,10 +89,4 @@ function mayBeOfThing(r: Reader, start: number, mm: number): boolean {
   const last = r.commands.at(-1)
   const lacksHeight = last?.kind === 'element' && last.sizes.height === undefined
   return lacksHeight && (mm < TALLEST_THING_MM || OPENING_TYPES.includes(last.type))
-}
-
-/** "Потолок 2 метра 7" is 2.07 for one and 2.70 for another. */
-function lacksCentimetres(r: Reader): boolean {
-  const isMetresBefore = r.int(-3) !== undefined && UNIT_WORDS.get(r.word(-2) ?? '') === 'm'
-  return isMetresBefore && (r.int(-1) ?? 10) < 10
 }

@@ -140,13 +140,24 @@ export class LengthReader extends TokenReader {
     const restUnit = this.unitHere()
     const base = lead.value * 1000
     if (centimetres !== undefined) {
-      if (!restUnit || restUnit === 'cm') return exact(base + centimetres * 10)
+      if (!restUnit || restUnit === 'cm') {
+        return exact(base + centimetres * 10 + this.#millimetresMore())
+      }
       if (restUnit === 'mm' && unit) return exact(Math.round(base + centimetres))
     } else if (millimetres !== undefined && (!restUnit || restUnit === 'mm')) {
       return exact(base + millimetres)
     }
     this.pos = start
     return undefined
+  }
+
+  /** "3 20 5 миллиметров" */
+  #millimetresMore(): number {
+    const more = this.int()
+    if (more === undefined || more >= 10 || UNIT_WORDS.get(this.word(1) ?? '') !== 'mm') return 0
+
+    this.pos += 2
+    return more
   }
 
   /** The centimetres that a number adds to the metres before it, if it does. */

@@ -207,6 +207,12 @@ export class NumberReader extends LengthReader {
     return (count < 5 ? /(?:[аыи]|[^а]я)$/ : /[^аеиоуыэюяь]$/).test(noun)
   }
 
+  /** Whether the length just read was like "2 метра 7". */
+  endsInLoneDigit(): boolean {
+    const isMetres = this.int(-3) !== undefined && UNIT_WORDS.get(this.word(-2) ?? '') === 'm'
+    return isMetres && (this.int(-1) ?? 10) < 10
+  }
+
   /** Whether a lone "20" or "05" follows a number, as in "3 20". */
   restOfMetresFollows(): boolean {
     const rest = this.tok()

@@ -19,7 +19,7 @@ export const LENGTH_NOT_HEARD = 'не услышал длину стены'
 const NOT_POSITIVE = 'размер должен быть больше нуля'
 
 /** Its tokens, and the first of its commands. */
-export interface LastStatement {
+export interface Statement {
   start: number
   end: number
   firstCommand: number
@@ -34,7 +34,7 @@ export class Reader extends NumberReader {
   readonly commands: DictationCommand[] = []
   readonly problems: DictationProblem[] = []
 
-  #last: LastStatement | undefined
+  readonly #statements: Statement[] = []
   #context: number | undefined
   #contextTrails = false
   #wallUnclear = false
@@ -45,8 +45,8 @@ export class Reader extends NumberReader {
   readonly #read = new Set<number>()
 
   /** The statement that gave the last commands. */
-  get last(): LastStatement | undefined {
-    return this.#last
+  get last(): Statement | undefined {
+    return this.#statements.at(-1)
   }
 
   /** The wall spoken of last. */
@@ -129,7 +129,9 @@ export class Reader extends NumberReader {
 
   /** Ends what began at `start` and gave the commands from `firstCommand` on. */
   endStatement(start: number, firstCommand: number): void {
-    if (this.commands.length > firstCommand) this.#last = { start, end: this.pos, firstCommand }
+    if (this.commands.length > firstCommand) {
+      this.#statements.push({ start, end: this.pos, firstCommand })
+    }
     if (!this.#leavesUnread) {
       for (let index = start; index < this.pos; index++) this.#read.add(index)
     }
@@ -138,12 +140,12 @@ export class Reader extends NumberReader {
 
   /** The last statement doesn't hold: it stays unread as well, and gives nothing. */
   withdrawLast(): void {
-    if (!this.#last) return
+    const last = this.#statements.pop()
+    if (!last) return
 
-    const { start, end, firstCommand } = this.#last
+    const { start, end, firstCommand } = last
     const [first] = this.commands.splice(firstCommand)
     for (let index = start; index < end; index++) this.#read.delete(index)
-    this.#last = undefined
     if (first?.kind !== 'element') this.loseWall()
   }
 

@@ -16,8 +16,8 @@ const HEIGHTS_DIFFER_MM = 500
 /** Flats have no longer walls. */
 const LONGEST_WALL_MM = 20_000
 
-/** What a row of other things begins with: "полки", "толщина". */
-const ROW_HEAD = /^(?:толщин|площад)|[ыи]$/
+/** What a row of other things begins with: "полки", "глубина". */
+const ROW_HEAD = /^(?:толщин|глубин|высот|ширин)|[ыи]$/
 
 /**
  * Whether the number of the wall may be run together with its length: "стена 13 метра" is wall 1
@@ -26,8 +26,7 @@ const ROW_HEAD = /^(?:толщин|площад)|[ыи]$/
  */
 export function mayHideNumber(r: Reader, length: LengthReading): boolean {
   // "Стена 3 метра четыре" is wall 3 with about four metres for one.
-  const isAbout = r.word(-2) !== undefined && (r.int(-1) ?? 10) < 10
-  if (isAbout) return true
+  if (r.endsInLoneDigit()) return true
 
   const mm = roomMm(length)
   const digits = r.tok(-1)

@@ -23,6 +23,8 @@ const LENGTH = new Set(['длина'])
 const FOLLOWING = new Set(['следующая'])
 const THIS_WALL = new Set(['этой', 'всей', 'самой'])
 const ALONG_WALL = new Set([...AT_WALL, 'по'])
+/** "на левой стене" */
+const OTHER_ADJECTIVE = /[ое]й$/
 const OTHER_WALL = new Set(['другой', 'соседней', 'следующей', 'противоположной'])
 
 /** "стены 1 и 3 по 4 метра", "стены 1 3 по 4", "1, 2 стены по 3" */
@@ -82,8 +84,9 @@ export function wall(r: Reader): boolean {
   const { number, wallWord } = name
   if (!wallWord && !ofLength && goesOnWithOthers(r, start, number)) return r.decline(start)
 
-  // "Картина на второй стене 2 метра" measures the picture.
-  const isPlace = onWall && wallWord && r.unreadBefore(start, true).length > 0
+  // "Картина на второй стене 2 метра" measures the picture, "угол первой стены 92" the corner.
+  const isGoverned = wallWord && (onWall || (!ofLength && r.word(-1) === 'стены'))
+  const isPlace = isGoverned && r.unreadBefore(start, true).length > 0
   const height = number === undefined ? undefined : heightBehindName(r)
   if (number !== undefined && height) {
     return isPlace ? leaveWallOpen(r) : setWallHeight(r, start, number, height)
@@ -134,7 +137,8 @@ function heightBehindName(r: Reader): LengthReading | undefined {
  */
 function wallWithoutNumber(r: Reader, ofLength: boolean, isNext: boolean): number | undefined {
   const { context = 0 } = r
-  if (r.wallUnclear || (ofLength && context === 0 && r.commands.length > 0)) return undefined
+  const isAfterCorner = context === 0 && r.commands.at(-1)?.kind === 'wallAngle'
+  if (r.wallUnclear || isAfterCorner) return undefined
 
   const isMeasured = r.commands.some(
     (command) => command.kind === 'wallLength' && command.wall === context,
@@ -165,7 +169,9 @@ export function otherWall(r: Reader): boolean {
   if (!r.takeWord(AT_WALL)) return false
 
   const ordinal = r.tok()
-  if (r.takeWord(OTHER_WALL)) r.takeWord(WALL_WORDS)
+  const isSomeWall = OTHER_ADJECTIVE.test(r.word() ?? '') && r.wordIn(WALL_WORDS, 1)
+  if (isSomeWall) r.pos += 2
+  else if (r.takeWord(OTHER_WALL)) r.takeWord(WALL_WORDS)
   else if (r.word(-1) === 'на' && ordinal?.t === 'ord') {
     r.pos++
     // "на первой два окна"
