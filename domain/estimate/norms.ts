@@ -1,6 +1,7 @@
 // Work stages in Russian, and the default norm of a work, found by its name and unit.
 
-import { hasStem, matchesStems, normText, type Stem } from '../language/stems.ts'
+import { deedTest, foldWorkName } from '../language/deeds.ts'
+import { hasStem, normText, type Stem } from '../language/stems.ts'
 import { WorkStage } from '../records/norms.ts'
 import { DEFAULT_WORK_NORMS, type DefaultWorkNorm } from './default-work-norms.ts'
 import { normalizeUnit } from './units.ts'
@@ -41,14 +42,14 @@ export function isDemolition(name: string): boolean {
 }
 
 export function matchDefaultWorkNorm(name: string, unit: string): DefaultWorkNorm | null {
-  const folded = normText(name)
+  const work = foldWorkName(name)
   const canonicalUnit = normalizeUnit(unit)
   const demolition = isDemolition(name)
   const row = DEFAULT_WORK_NORMS.find(
     (norm) =>
       (norm.stage === 'demolition') === demolition &&
       norm.units.includes(canonicalUnit) &&
-      matchesStems(folded, norm),
+      deedTest(norm)(work),
   )
   return row ?? null
 }
