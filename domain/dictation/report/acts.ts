@@ -53,7 +53,7 @@ export function readActs(
     } else if (before === 'не') {
       counts = false
       // "Не доделали" is work all the same.
-      if ((act || isNamed) && !/^(?:до|за?конч|заверш)/.test(word)) isElse = true
+      if ((act || isNamed || word === 'было') && !/^(?:до|за?конч|заверш)/.test(word)) isElse = true
     } else if (act === 'does') {
       does = true
       counts = isToday
@@ -105,8 +105,13 @@ function actOf(
   const isName = spokenKind(word) !== undefined || surfacesOf(word).length > 0
   if (word === '' || isName || LEFT_WORD.test(word) || isKnown(word, known)) return undefined
   if (NOT_DONE_WORD.test(word)) return 'else'
+  const isWorking = WORKING.test(word)
+  const isMaking =
+    conceptsOf(word).some(({ weight }) => weight === 1) ||
+    doing(works).some((verbs) => verbs.test(word))
   // "Чистка плитки", "нет плитки"
-  if (isUnknown(word) && isOfWork(next) && OTHER_NOUN.test(word)) return 'else'
+  const isOtherNoun = isOfWork(next) && isUnknown(word) && OTHER_NOUN.test(word)
+  if (isOtherNoun && !isWorking && !isMaking) return 'else'
   if (NO_VERB.test(word)) return undefined
 
   const isInfinitive = INFINITIVE.test(word)
@@ -116,11 +121,7 @@ function actOf(
 
   // "Закончились", "отклеились" and "залило" are said of things, not of people.
   const isOfThings = /(?:с[ья]|ло)$/.test(word)
-  const isWorking = WORKING.test(word) && !(isOfThings && /к[оа]нч/.test(word))
-  const isMaking =
-    conceptsOf(word).some(({ weight }) => weight === 1) ||
-    doing(works).some((verbs) => verbs.test(word))
-  if (isWorking || (isMaking && !isOfThings)) {
+  if (isOfThings ? isWorking && !/к[оа]нч/.test(word) : isWorking || isMaking) {
     return isInfinitive || (isPresent && !GOING_ON.test(word)) ? 'plans' : 'does'
   }
   return isElse && !REPORT_STOP_WORDS.has(word) ? 'else' : undefined

@@ -92,6 +92,8 @@ function otherMeasure(words: ClauseWords, index: number): Measured | undefined {
   const isOther = (word: string) => TIME_WORDS_AFTER.has(word) || OTHER_MEASURE.test(word)
   const isShare = (word: string) => /^(?:процент|дня$|дней$)/.test(word)
 
+  // "Один положил 3 квадрата"
+  if (words.number(index)?.raw === 'один' && /л$/.test(next)) return { from: index, to: index }
   if (before === 'не') return { from: index - 1, to: index + (unit?.tokens ?? 0) }
   if (before === 'от' && next === 'до') return { from: index - 1, to: index + 2, isDoubt: true }
   if (TIME_WORDS_BEFORE.has(before) || (before === 'за' && !unit)) {

@@ -26,7 +26,12 @@ export function markWalls(
     }
     const named = wallsAfter(tokens, marks, index)
     const before = tokens[index - 1]
-    if (before?.t === 'num' && named.length === 0) marks[index - 1] = 'count'
+    if (before?.t === 'num' && named.length === 0) {
+      // "2 стены" are two, "2 стена" is the second.
+      const wall = /^стен(?:а|у|е)$/.test(wordAt(tokens, index)) ? wallNumber(before) : undefined
+      marks[index - 1] = wall === undefined ? 'count' : 'wall'
+      if (wall !== undefined) named.push(wall)
+    }
     named.push(...wallsBefore(tokens, marks, index))
     walls.set(index, sortedUnique(named))
   })
