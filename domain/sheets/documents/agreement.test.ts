@@ -281,6 +281,9 @@ describe('the documents of random flats', () => {
       expect(atInlet(), `${seed}: pieces at the inlet`).toBe(
         sum(pieces.map(({ qty }) => Number(qty))),
       )
+      expect(texts.join(' ').includes('вода по трассе от узла ввода'), `${seed}: ways`).toBe(
+        scheme.fromInlet === true,
+      )
       const fromManifolds = texts.flatMap((text) => /^PEX 16, ([\d,]+) м$/.exec(text)?.[1] ?? [])
       const drawn = sum(fromManifolds.map((metres) => Number(metres.replace(',', '.'))))
       const reserve = 1 + scheme.reservePct / 100
