@@ -15,6 +15,7 @@ export function flatDoorways(
 ): ReadonlyMap<string, readonly PlacerDoor[]> {
   const layout = flatLayout(rooms)
   const placed = new Map(layout?.placed.map(({ roomId, room }) => [roomId, room]))
+  const kindOf = (roomId: string) => roomKindOf(placed.get(roomId)!)
   const doorways = new Map<string, PlacerDoor[]>(rooms.map(({ room }) => [room.id, []]))
   for (const { roomIds, wallIds, offsets, elementIds } of layout?.doors ?? []) {
     const resolved = analysisOf(placed.get(roomIds[0])!).elements.find(
@@ -22,13 +23,12 @@ export function flatDoorways(
     )
     if (!resolved || !acceptedElement(resolved.element)) continue
 
-    const [home, behind] = roomIds.map((roomId) => roomKindOf(placed.get(roomId)!))
-    const door = doorOf(resolved, behind!)
+    const door = doorOf(resolved, kindOf(roomIds[1]))
     const half = resolved.width / 2
     doorways.get(roomIds[0])?.push(door)
     doorways.get(roomIds[1])?.push({
       ...door,
-      behind: home!,
+      behind: kindOf(roomIds[0]),
       wallId: wallIds[1],
       u0: offsets[1] - half,
       u1: offsets[1] + half,

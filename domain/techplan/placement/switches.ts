@@ -48,7 +48,10 @@ export function placeDoorSwitches(context: PlacementRoom): DoorSwitch | null {
   )
 }
 
-/** The two doors of a long corridor that lie farthest apart; one is the flat's entrance where that is known. */
+/**
+ * The two doors of a long corridor that lie farthest apart. On the flat's plan, which tells the entrance
+ * for sure, one of them is that.
+ */
 function endsOfCorridor({
   kind,
   placer,

@@ -7,7 +7,7 @@ import type { PlacerDoor } from './obstacles.ts'
 const HALLS: readonly (RoomKind | null)[] = ['hall', 'corridor']
 const OUTSIDE: readonly (RoomKind | null)[] = [null, 'balcony']
 
-/** Of a hall's doors: the widest that leads to no other room; a mere opening only where there is no door. */
+/** The widest door of a hall that leads to no other room; an opening only where there is no such door. */
 export function entranceOf(doors: readonly PlacerDoor[]): PlacerDoor | null {
   const outer = doors.filter(({ behind }) => behind === null)
   return widest(outer.filter(({ isOpening }) => !isOpening)) ?? widest(outer)
