@@ -146,6 +146,24 @@ describe('a user without a brigade', () => {
     await waitFor(() => expect(visits).toEqual(['redirect /projects']))
   })
 
+  it('makes one brigade by a double press, of a name that is not too long', async () => {
+    const { requests } = await startApp({ brigades: [] })
+    openRoute()
+    show(<OnboardingScreen />)
+    const asked = () => requests.filter((request) => request === 'POST /brigades')
+    typeInto('Название бригады', 'я'.repeat(121))
+    press('Создать бригаду')
+    expect(screen.getByRole('alert').textContent).toBe('Слишком длинно: не больше 120 знаков')
+
+    typeInto('Название бригады', 'я'.repeat(120))
+    act(() => {
+      press('Создать бригаду')
+      press('Создать бригаду')
+    })
+    await screen.findByText('Не найдено.') // the answer of this service
+    expect(asked()).toHaveLength(1)
+  })
+
   it('hears why when a foreman has put them out', async () => {
     const brigades = [BRIGADE]
     await startApp({ brigades })
