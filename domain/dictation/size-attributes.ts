@@ -74,10 +74,10 @@ export function bareSize(r: Reader, draft: ElementDraft): boolean {
     return true
   }
 
-  // Of a point one says its height as well as its distance from the corner, of a bath its size.
-  if (isCenteredType(draft.type)) return r.decline(start)
+  const fields = PAIR_FIELDS[draft.type]
+  if (!fields) return r.decline(start)
 
-  const [first, second, third] = PAIR_FIELDS[draft.type]
+  const [first, second, third] = fields
   if (!r.pairFollows()) {
     const single = draft.type === 'riser' ? 'depth' : 'width'
     if (draft.sizes.has(single)) return r.decline(start)

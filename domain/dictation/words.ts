@@ -350,23 +350,22 @@ export const SIZE_PHRASES: readonly SizePhrase[] = (
   )
   .sort((a, b) => b.words.length - a.words.length)
 
-/** The fields that "A на B на C" fills. */
-export const PAIR_FIELDS: Record<ElementType, readonly [SizeField, SizeField, SizeField]> = {
-  box: ['width', 'depth', 'height'],
-  vent: ['width', 'depth', 'height'],
-  riser: ['width', 'depth', 'elevation'],
-  heating_pipe: ['width', 'depth', 'elevation'],
-  socket: ['offset', 'elevation', 'depth'],
-  switch: ['offset', 'elevation', 'depth'],
-  light: ['offset', 'elevation', 'depth'],
-  lowvoltage: ['offset', 'elevation', 'depth'],
-  plumbing: ['offset', 'elevation', 'depth'],
-  window: ['width', 'height', 'depth'],
-  door: ['width', 'height', 'depth'],
-  opening: ['width', 'height', 'depth'],
-  radiator: ['width', 'height', 'depth'],
-  led: ['width', 'height', 'depth'],
-}
+/**
+ * The fields that "A на B на C" fills. Points and plumbing have none: "90" may be the height of a
+ * switch as well as its distance from the corner, and "60 на 45" is the size of a basin.
+ */
+export const PAIR_FIELDS: Partial<Record<ElementType, readonly [SizeField, SizeField, SizeField]>> =
+  {
+    box: ['width', 'depth', 'height'],
+    vent: ['width', 'depth', 'height'],
+    riser: ['width', 'depth', 'elevation'],
+    heating_pipe: ['width', 'depth', 'elevation'],
+    window: ['width', 'height', 'depth'],
+    door: ['width', 'height', 'depth'],
+    opening: ['width', 'height', 'depth'],
+    radiator: ['width', 'height', 'depth'],
+    led: ['width', 'height', 'depth'],
+  }
 
 // Counts
 
