@@ -2,12 +2,15 @@
 // consume: those are functions of it.
 
 import type { MaterialUse, TechOperation } from '../../estimate/tech-lines.ts'
-import { alone } from '../../language/stems.ts'
+import { alone, type Stem } from '../../language/stems.ts'
 import { eachOf } from '../piece-prices.ts'
 import { chaseMaterials, INSIDE_CHASE } from '../wall-chases.ts'
 
 /** «Установка и подключение радиатора» is a price for both; connecting alone is no installation. */
 const CONNECTING_ALONE = alone(['подключ'], ['установк', 'монтаж', 'навес', 'замен'])
+
+/** «Установка кранов радиатора», «Замена секций радиатора» */
+const PART_OF_IT: Stem = '(?:установк|монтаж|замен)[а-я]* (?:экран|решетк|кран|клапан|термо|секци)'
 
 export const HEATING_OPS = {
   demolition: heatingWork({
@@ -32,6 +35,7 @@ export const HEATING_OPS = {
         'перенос',
         'подвод',
         CONNECTING_ALONE,
+        PART_OF_IT,
         'обвязк',
         'опрессов',
         'промывк',

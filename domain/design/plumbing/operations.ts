@@ -109,14 +109,14 @@ export const PLUMBING_OPS = {
     key: 'pl_bath',
     name: 'Установка ванны',
     match: [['ванн(?!ая|ую|ой|ых)']], // «Разводка труб, ванная» is about the room
-    exclude: [...FOREIGN, 'двер', 'экран', 'плитк', 'гидроизол', 'смесител'],
+    exclude: [...FOREIGN, 'двер', 'экран', 'плитк', 'гидроизол', 'смесител', 'реставрац'],
     outputPerDay: 2,
   }),
   shower: installation({
     key: 'pl_shower',
     name: 'Установка душевой',
     match: [['душ', 'поддон', 'трап']],
-    exclude: [...FOREIGN, 'гигиен', 'двер', 'экран', 'перегородк', 'плитк', 'гидроизол'],
+    exclude: [...FOREIGN, 'гигиен', 'двер', 'экран', 'перегородк', 'стойк', 'плитк', 'гидроизол'],
     outputPerDay: 2,
   }),
   washer: installation({

@@ -160,7 +160,7 @@ function puttyLayer(
 
 function sandingOp(surface: PaintedSurface): TechOperation {
   const common = { trade: 'painter', stage: 'finish' } as const
-  const notFloors: readonly Stem[] = [FLOOR_WORD, 'паркет', 'доск']
+  const notFloors: readonly Stem[] = [FLOOR_WORD, 'паркет', 'доск', 'стяжк']
   return surface === 'ceiling'
     ? finishingOperation({
         ...common,

@@ -78,7 +78,7 @@ const MATERIALS: Record<TileMaterial, MaterialWords> = {
   stone: {
     genitive: 'натурального камня',
     match: ['камен', 'камн', 'мрамор', 'гранит(?!н)', 'травертин'],
-    exclude: ['искусствен'],
+    exclude: ['искусствен', 'декоратив'],
     prefer: [],
     wall: TECH_MATERIALS.stoneTile,
     floor: TECH_MATERIALS.stoneTile,

@@ -215,7 +215,7 @@ export function decorOp(): OperationResult {
       key: 'decor',
       name: 'Декоративная штукатурка',
       match: [['декоратив', 'венецианск', 'короед', 'фактурн']],
-      exclude: [NOT_ON_WALLS],
+      exclude: ['камн', 'камен', 'кирпич', NOT_ON_WALLS],
       prefer: ['стен'],
       trade: 'painter',
       stage: 'finish',
