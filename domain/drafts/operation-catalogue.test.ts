@@ -70,6 +70,9 @@ describe('workPhase', () => {
     [null, 'Опрессовка', 'rough'],
     [null, 'Сборка электрощита до 24 модулей', 'rough'],
     [null, 'Установка бра', 'install'],
+    [null, 'Покраска радиатора', 'tile'],
+    [null, 'Полка под раковину', 'install'],
+    [null, 'Установка счётчика воды', 'rough'],
     [null, 'Демонтаж плинтуса, за метр', 'demolition'],
     ['unknown', 'Вынос мусора', 'other'],
   ])('of %s «%s» is %s', (catalogItemId, name, phase) => {

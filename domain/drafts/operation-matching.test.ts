@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { CABINET_OPS } from '../design/cabinet/operations.ts'
 import { ELECTRICAL_OPS } from '../design/electrical/operations.ts'
 import { HEATING_OPS } from '../design/heating/operations.ts'
 import { PLUMBING_OPS } from '../design/plumbing/operations.ts'
@@ -90,6 +91,8 @@ describe('matchOperation', () => {
     [PLUMBING_OPS.bath, 'Разводка сантехники (ванная, туалет)', 'шт', false],
     [PLUMBING_OPS.bath, 'Монтаж акриловой ванны', 'шт', true],
     [PLUMBING_OPS.bath, 'Реставрация ванны', 'шт', false],
+    [CABINET_OPS.inlet([]), 'Установка счётчика воды', 'шт', false],
+    [CABINET_OPS.inlet([]), 'Монтаж счётчиков воды с обвязкой', 'шт', true],
     [PLUMBING_OPS.shower, 'Установка душевой стойки', 'шт', false],
     [PLUMBING_OPS.points([]), 'Подводка труб к батарее', 'точка', false],
     [PLUMBING_OPS.collector([]), 'Монтаж коллектора тёплого пола', 'шт', false],

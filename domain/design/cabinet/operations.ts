@@ -2,6 +2,7 @@
 // it consumes; some come in variants that differ in name, and are told apart by key and name together.
 
 import type { MaterialUse, TechOperation } from '../../estimate/tech-lines.ts'
+import { alone } from '../../language/stems.ts'
 import { plumberWork } from '../plumbing/operations.ts'
 import { byVariant } from './by-variant.ts'
 import { BOILER, COPPER, ELECTRIC_WORK, LEAK, NODE, UPS } from './stems.ts'
@@ -20,6 +21,9 @@ const ACCESS = {
 
 const NODE_WORK = ['узл', 'узел', 'обвязк', 'сборк']
 
+/** «Установка счётчика воды» leaves out the valves, filters and pipes around it. */
+const METER_ALONE = alone(['счетчик'], ['узл', 'узел', 'обвязк', 'ввод'])
+
 const INSTANT_HEATER = {
   name: 'Установка резервного проточного нагревателя с обвязкой переключения',
   prefer: ['проточн'],
@@ -36,7 +40,7 @@ export const CABINET_OPS = {
     exclude: [
       ...['демонтаж', 'электр', 'отоплен', 'газ', 'рам', 'панел', 'нерж'],
       ...COPPER,
-      ...['маркировк', 'люк'],
+      ...['маркировк', 'люк', METER_ALONE],
     ],
     prefer: ['ввод', 'узел'],
     outputPerDay: 2,
