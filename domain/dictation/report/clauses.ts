@@ -151,8 +151,9 @@ function readWhole(
     if (length === 0) continue
 
     words.use(index, length)
-    // "Не до конца доделали" denies both.
-    if (words.word(index - 1) === 'не' || deniedUpTo === index) deniedUpTo = index + length
+    // "Не до конца доделали" and "до конца не доделали" deny both.
+    const isDenied = [index - 1, index + length].some((at) => words.word(at) === 'не')
+    if (isDenied || deniedUpTo === index) deniedUpTo = index + length
     else clause.whole = true
   }
   isPart ||= deniedUpTo >= 0

@@ -48,7 +48,10 @@ export function readWorks(words: ClauseWords, clause: ReportClause): void {
   }
 
   const isNamed = [...concepts].some(([key, weight]) => weight >= 1 && !key.startsWith('w:'))
-  if (!isNamed && !namesThing) for (const [key, weight] of about) concepts.set(key, weight)
+  if (isNamed) return
+  if (!namesThing) for (const [key, weight] of about) concepts.set(key, weight)
+  // "Уложили подложку" lays no tiles.
+  else for (const [key, weight] of concepts) if (weight < 1) concepts.set(key, ASIDE_WEIGHT)
 }
 
 /** Whether a preposition reaches past a word: "под чистовую покраску", "перед укладкой плитки". */
