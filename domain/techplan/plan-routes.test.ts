@@ -105,6 +105,14 @@ describe('techPlanPlanRoutes', () => {
     expect(view?.sources).toEqual({ power: null, lowvoltage: null, water: { x: 3600, y: 0 } })
   })
 
+  it('leads pipes down from a cabinet that hangs over a toilet', () => {
+    const sinkM = (doc: Partial<ProjectTechPlan>) => routes(doc).water!.points.get('sink')!
+    const high = sinkM({ waterInlet, waterCabinet: { mount: 'over_installation' } })
+    // Its bottom is at 1200 mm, and an inlet on the floor starts at 300.
+    expect(high - sinkM({ waterInlet })).toBeCloseTo(0.9)
+    expect(sinkM({ waterInlet: { ...waterInlet, elevation: 1200 } })).toBe(high)
+  })
+
   it('takes a place by either id of its room', () => {
     expect(routes({ panel: { ...panel, roomId: 'HALL' } })).toEqual(routes({ panel }))
   })

@@ -3,6 +3,7 @@
 // Rooms go by the project's ids. Lengths are metres to centimetres, path points whole millimetres.
 
 import { flatLayout } from '../design/flat-layout.ts'
+import { markedInlet } from '../design/plumbing/inlet-place.ts'
 import { type DesignRoom, markedPlace } from '../design/project-rooms.ts'
 import { analysisOf } from '../design/room-analysis.ts'
 import { hungOn, wholeMm } from '../design/wiring/points.ts'
@@ -76,7 +77,7 @@ export function techPlanPlanRoutes(
 ): PlanRoutes {
   const panel = markedPlace(rooms, doc?.panel)
   const lowVoltagePanel = markedPlace(rooms, doc?.lowVoltagePanel) ?? panel
-  const inlet = markedPlace(rooms, doc?.waterInlet)
+  const inlet = inletPlace(rooms, doc)
   const layout = (lowVoltagePanel || inlet) && flatLayout(rooms)
   if (!layout) return NO_PLAN_ROUTES
 
@@ -98,6 +99,16 @@ export function techPlanPlanRoutes(
       lines: [power, lowVoltage, water].flatMap((routes) => routes?.lines ?? []),
     },
   }
+}
+
+/** Pipes start where the cabinet hangs, which may be high over a toilet. */
+function inletPlace(
+  rooms: readonly DesignRoom[],
+  doc: ProjectTechPlan | null,
+): TechPlanPlace | null {
+  const marked = markedPlace(rooms, doc?.waterInlet)
+  const elevation = marked?.elevation ?? markedInlet(rooms, doc)?.place.elevation
+  return marked && { ...marked, elevation }
 }
 
 interface KindRoutes {

@@ -33,13 +33,8 @@ export function inletChoice(
   const choices = cabinetPlaceChoices(rooms, roomIds, space)
   const mountAssumed = wanted === undefined
 
-  const marked = markedPlace(rooms, doc?.waterInlet)
-  if (marked) {
-    const { roomId, wallId, offset, elevation = overInstallationElevation(space) } = marked
-    const mount = wanted ?? cabinetMountByRule(rooms, marked)
-    const place = { roomId, wallId, offset, ...(mount === 'over_installation' && { elevation }) }
-    return { place, assumed: false, mount, mountAssumed, choices }
-  }
+  const marked = markedInlet(rooms, doc)
+  if (marked) return { ...marked, assumed: false, mountAssumed, choices }
 
   const choice = choices.find(({ mount }) => mount === wanted) ?? choices[0]
   if (!choice) {
@@ -51,6 +46,21 @@ export function inletChoice(
       ? choice.place
       : { ...choice.place, elevation: mountElevation(mount, space) }
   return { place, assumed: true, mount, mountAssumed, choices }
+}
+
+/** Null while nobody marked it. Over an installation it has a height, on the floor none. */
+export function markedInlet(
+  rooms: readonly DesignRoom[],
+  doc: ProjectTechPlan | null,
+): { place: TechPlanPlace; mount: CabinetMount } | null {
+  const marked = markedPlace(rooms, doc?.waterInlet)
+  if (!marked) return null
+
+  const { mount: wanted, space } = doc?.waterCabinet ?? {}
+  const { roomId, wallId, offset, elevation = overInstallationElevation(space) } = marked
+  const mount = wanted ?? cabinetMountByRule(rooms, marked)
+  const place = { roomId, wallId, offset, ...(mount === 'over_installation' && { elevation }) }
+  return { place, mount }
 }
 
 function mountElevation(mount: CabinetMount, space: CabinetSpaceDoc | undefined): number {
