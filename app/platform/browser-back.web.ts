@@ -10,8 +10,21 @@ const holders: MayLeave[] = []
 let comesForward = false
 let leaves = false
 
+/** The router goes back by itself too, when it closes a screen. The browser may answer it with nothing. */
+let isRouters = false
+const ANSWERED_MS = 1000
+const go = window.history.go.bind(window.history)
+window.history.go = (steps) => {
+  isRouters = true
+  setTimeout(() => {
+    isRouters = false
+  }, ANSWERED_MS)
+  go(steps)
+}
+
 window.addEventListener('popstate', (event) => {
-  const isFree = leaves || (holders.length === 0 && !comesForward)
+  const isFree = isRouters || leaves || (holders.length === 0 && !comesForward)
+  isRouters = false
   leaves = false
   if (isFree) return
 

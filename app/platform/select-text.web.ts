@@ -1,7 +1,7 @@
 // The browser half selects the text by itself and at once. react-native-web does it in a timer, which
 // on a busy phone fires after the first typed digit: the next one replaced it, and 50 became 0.
 
-import type { TextInputProps } from 'react-native'
+import type { TextInput, TextInputProps } from 'react-native'
 
 type FocusProps = Pick<TextInputProps, 'selectTextOnFocus' | 'onFocus'>
 
@@ -13,6 +13,10 @@ export function focusProps({ selectTextOnFocus, onFocus }: FocusProps): FocusPro
       onFocus?.(event)
     },
   }
+}
+
+export function selectWhole(box: TextInput, _text: string): void {
+  selectAll(box as unknown as HTMLInputElement)
 }
 
 function selectAll(box: HTMLInputElement): void {

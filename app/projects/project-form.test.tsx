@@ -37,6 +37,24 @@ describe('the project form', () => {
     await waitFor(() => expect(visits).toEqual(['back']))
   })
 
+  it('writes only what was changed in it, on top of what came meanwhile', async () => {
+    await startApp({ brigades: [BRIGADE] })
+    const db = database()
+    const project = { name: 'Садовая', clientName: 'Айгуль' }
+    db.put('project', 'p', project)
+    openRoute({ projectId: 'p' }, { canGoBack: true })
+    show(<ProjectFormScreen />)
+    typeInto('Название', 'Садовая 12')
+    db.put('project', 'p', { ...project, clientPhone: '+996 555 000 001' })
+    await waitFor(() => expect(screen.getByDisplayValue('+996 555 000 001')).toBeTruthy())
+    press('Сохранить')
+    expect(db.projects()[0]?.data).toEqual({
+      name: 'Садовая 12',
+      clientName: 'Айгуль',
+      clientPhone: '+996 555 000 001',
+    })
+  })
+
   it.each([
     ['Название', 200],
     ['Адрес', 500],

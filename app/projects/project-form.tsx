@@ -1,7 +1,7 @@
-// Creates a project or, given `projectId`, edits and deletes one. What the user types is taken from
-// the record once, when the screen opens.
+// Creates a project or, given `projectId`, edits and deletes one.
 
 import { storage } from '@crew/data/app'
+import type { ProjectRecord } from '@crew/data/db/records'
 import { createProject, updateProject } from '@crew/data/mutations/projects'
 import { useProject, useProjectLock } from '@crew/data/react/records'
 import { PROJECT_TEXT_MAX } from '@crew/domain/records/sync'
@@ -11,14 +11,22 @@ import { Button } from '../ui/button'
 import { Card, CardTitle } from '../ui/card'
 import { Field } from '../ui/field'
 import { useLeaveQuestion } from '../ui/leave-question'
+import { useRedTexts } from '../ui/red-texts'
 import { Screen } from '../ui/screen'
 import { leadingTo } from '../ui/take-focus'
 import { Text, type TextInputHandle } from '../ui/text'
-import { tooLong } from '../ui/text-limit'
 import { type } from '../ui/theme'
+import { useAnswers, useLastKnown } from '../ui/use-answers'
 import { DeleteProject } from './delete-project'
 
 const FIELDS = ['name', 'address', 'clientName', 'clientPhone'] as const
+
+type Answers = Record<(typeof FIELDS)[number], string>
+
+function answersOf(project: ProjectRecord | undefined): Answers {
+  const { name = '', address = '', clientName = '', clientPhone = '' } = project?.data ?? {}
+  return { name, address, clientName, clientPhone }
+}
 
 export function ProjectFormScreen() {
   const router = useRouter()
@@ -26,43 +34,33 @@ export function ProjectFormScreen() {
   const project = useProject(projectId)
   const lock = useProjectLock(projectId)
 
-  const [name, setName] = useState(project?.data.name ?? '')
-  const [address, setAddress] = useState(project?.data.address ?? '')
-  const [clientName, setClientName] = useState(project?.data.clientName ?? '')
-  const [clientPhone, setClientPhone] = useState(project?.data.clientPhone ?? '')
+  const stored = answersOf(useLastKnown(project))
+  const { answers, change } = useAnswers(stored)
   const [error, setError] = useState<string | null>(null)
-  const fields = { name, address, clientName, clientPhone }
-  const settle = useLeaveQuestion(
-    FIELDS.some((field) => fields[field].trim() !== (project?.data[field] ?? '')),
-  )
+  const isFilled = FIELDS.some((field) => answers[field].trim() !== stored[field])
+  const settle = useLeaveQuestion(isFilled)
+  const red = useRedTexts()
   const nameField = useRef<TextInputHandle>(null)
   const addressField = useRef<TextInputHandle>(null)
   const clientField = useRef<TextInputHandle>(null)
   const phoneField = useRef<TextInputHandle>(null)
-  const boxes = {
-    name: nameField,
-    address: addressField,
-    clientName: clientField,
-    clientPhone: phoneField,
-  }
 
   function save() {
-    if (!name.trim()) {
+    if (!answers.name.trim()) {
       setError('Нужно название, например «Садовая 12, кв. 5».')
       nameField.current?.focus()
       return
     }
-    const long = FIELDS.find((field) => tooLong(fields[field], PROJECT_TEXT_MAX[field]))
-    if (long) return boxes[long].current?.focus()
+    if (red.leadThere()) return
 
     if (!settle()) return
     const { db } = storage()
     if (project) {
-      updateProject(db, project.id, fields)
+      if (isFilled) updateProject(db, project.id, answers)
       if (router.canGoBack()) router.back()
       else router.replace('/projects')
     } else {
-      const id = createProject(db, fields)
+      const id = createProject(db, answers)
       router.replace({ pathname: '/projects/[projectId]', params: { projectId: id } })
     }
   }
@@ -72,14 +70,15 @@ export function ProjectFormScreen() {
       title={project ? 'Объект' : 'Новый объект'}
       back="/projects"
       lock={lock}
+      redTexts={red}
       footer={<Button title={project ? 'Сохранить' : 'Создать объект'} onPress={save} />}
     >
       <Field
         ref={nameField}
         label="Название"
-        value={name}
+        value={answers.name}
         onChangeText={(text) => {
-          setName(text)
+          change({ name: text })
           setError(null)
         }}
         error={error}
@@ -92,8 +91,8 @@ export function ProjectFormScreen() {
       <Field
         ref={addressField}
         label="Адрес"
-        value={address}
-        onChangeText={setAddress}
+        value={answers.address}
+        onChangeText={(address) => change({ address })}
         maxLength={PROJECT_TEXT_MAX.address}
         placeholder="Улица, дом, квартира"
         autoCapitalize="sentences"
@@ -104,8 +103,8 @@ export function ProjectFormScreen() {
         <Field
           ref={clientField}
           label="Имя клиента"
-          value={clientName}
-          onChangeText={setClientName}
+          value={answers.clientName}
+          onChangeText={(clientName) => change({ clientName })}
           maxLength={PROJECT_TEXT_MAX.clientName}
           placeholder="Как обращаться"
           autoCapitalize="words"
@@ -114,8 +113,8 @@ export function ProjectFormScreen() {
         <Field
           ref={phoneField}
           label="Телефон клиента"
-          value={clientPhone}
-          onChangeText={setClientPhone}
+          value={answers.clientPhone}
+          onChangeText={(clientPhone) => change({ clientPhone })}
           maxLength={PROJECT_TEXT_MAX.clientPhone}
           placeholder="+996 … или +7 …"
           inputMode="tel"

@@ -40,6 +40,34 @@ describe('the room form', () => {
     expect(database().rooms(projectId)).toHaveLength(1)
   })
 
+  it('keeps a name that came while only the kind was changed', async () => {
+    await startApp({ brigades: [BRIGADE] })
+    const db = database()
+    const projectId = createProject(db, PROJECT)
+    const roomId = createRoom(db, projectId, 'Большая')
+    openRoute({ projectId, roomId }, { canGoBack: true })
+    show(<RoomFormScreen />)
+    pick('Спальня')
+    updateRoom(db, roomId, (room) => ({ ...room, name: 'Детская' }))
+    await screen.findByDisplayValue('Детская')
+    press('Сохранить')
+    expect(db.rooms(projectId)[0]?.data.room).toMatchObject({ name: 'Детская', kind: 'bedroom' })
+  })
+
+  it('makes a new room of its answers when its own was deleted meanwhile', async () => {
+    await startApp({ brigades: [BRIGADE] })
+    const db = database()
+    const projectId = createProject(db, PROJECT)
+    const roomId = createRoom(db, projectId, 'Детская')
+    openRoute({ projectId, roomId })
+    show(<RoomFormScreen />)
+    pick('Спальня')
+    db.remove(roomId)
+    await screen.findByRole('heading', { name: 'Новая комната' })
+    press('Добавить комнату')
+    expect(db.rooms(projectId)[0]?.data.room).toMatchObject({ name: 'Детская', kind: 'bedroom' })
+  })
+
   it('adds nothing to a project that is gone', async () => {
     await startApp({ brigades: [BRIGADE] })
     openRoute({ projectId: 'deleted' })

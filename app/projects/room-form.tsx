@@ -15,6 +15,7 @@ import { EmptyState } from '../ui/empty-state'
 import { Field } from '../ui/field'
 import { useLeaveQuestion } from '../ui/leave-question'
 import { Screen } from '../ui/screen'
+import { useAnswers, useLastKnown } from '../ui/use-answers'
 import { ROOM_KINDS, roomKindLabel } from '../ui/vocabulary/rooms'
 
 export function RoomFormScreen() {
@@ -34,16 +35,18 @@ function RoomForm({ projectId, roomId }: { projectId: string; roomId: string | u
   const record = useRoom(roomId)
   const lock = useProjectLock(projectId)
 
-  const [kind, setKind] = useState(record?.data.room.kind)
-  const [name, setName] = useState(record?.data.room.name ?? '')
+  const room = useLastKnown(record)?.data.room
+  const stored = { kind: room?.kind, name: room?.name ?? '' }
+  const { answers, change } = useAnswers(stored)
+  const { kind, name } = answers
   const [error, setError] = useState<string | null>(null)
   // A kind is chosen again in a moment, together with its name.
-  const isOwnName = name !== (record?.data.room.name ?? '') && name !== roomKindLabel(kind)
+  const isOwnName = name !== stored.name && name !== roomKindLabel(kind)
   const settle = useLeaveQuestion(isOwnName && name.trim() !== '')
 
   function pick(next: RoomKind) {
-    if (!name.trim() || name === roomKindLabel(kind)) setName(roomKindLabel(next) ?? '')
-    setKind(next)
+    const follows = !name.trim() || name === roomKindLabel(kind)
+    change({ kind: next, ...(follows && { name: roomKindLabel(next) ?? '' }) })
     setError(null)
   }
 
@@ -88,7 +91,7 @@ function RoomForm({ projectId, roomId }: { projectId: string; roomId: string | u
         label="Название"
         value={name}
         onChangeText={(text) => {
-          setName(text)
+          change({ name: text })
           setError(null)
         }}
         error={error}

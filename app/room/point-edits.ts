@@ -4,26 +4,63 @@
 
 import { applyMoves, type ElementMove } from '@crew/domain/drawing/dragging/aligning'
 import type { ElementType, Room, WallElement } from '@crew/domain/records/room'
+import { withoutUndefined } from '@crew/domain/room/edits'
 import { isCenteredType, needsCheck } from '@crew/domain/room/kinds'
 
 /** One step that can be taken back. */
 export interface UndoEntry {
-  /** Elements as they were before the edit. */
+  /** Elements as they were before the step. */
   restore: readonly WallElement[]
-  /** Ids of the elements that the edit added. */
+  /** The same elements as the step left them, without those that it deleted. */
+  left: readonly WallElement[]
+  /** Ids of the elements that the step added. */
   remove: readonly string[]
+  /** Typed into a box, where the next keys may replace it. */
+  typed?: boolean
 }
 
-export function undoForMove(room: Room, ids: readonly string[]): UndoEntry {
-  return { restore: (room.elements ?? []).filter(({ id }) => ids.includes(id)), remove: [] }
+export function undoFor(before: Room, after: Room): UndoEntry {
+  const old = before.elements ?? []
+  const now = after.elements ?? []
+  return {
+    restore: old.filter((element) => !now.includes(element)),
+    left: now.filter((element) => !old.includes(element) && find(old, element)),
+    remove: now.filter((element) => !find(old, element)).map(({ id }) => id),
+  }
 }
 
-export function applyUndo(room: Room, { restore, remove }: UndoEntry): Room {
-  const before = new Map(restore.map((element) => [element.id, element]))
-  const kept = (room.elements ?? []).filter(({ id }) => !remove.includes(id))
-  const elements = kept.map((element) => before.get(element.id) ?? element)
-  const present = new Set(kept.map(({ id }) => id))
-  return { ...room, elements: [...elements, ...restore.filter(({ id }) => !present.has(id))] }
+/** What was changed since, by anybody, stays; so does a point that was deleted after the step. */
+export function applyUndo(room: Room, { restore, left, remove }: UndoEntry): Room {
+  const now = room.elements ?? []
+  const deleted = restore.filter((element) => !find(left, element) && !find(now, element))
+  const kept = now.filter(({ id }) => !remove.includes(id))
+  const elements = kept.map((element) => {
+    const before = find(restore, element)
+    const after = find(left, element)
+    return before && after ? takeBack(element, before, after) : element
+  })
+  return { ...room, elements: [...elements, ...deleted] }
+}
+
+function find(elements: readonly WallElement[], { id }: WallElement): WallElement | undefined {
+  return elements.find((element) => element.id === id)
+}
+
+/** They say one thing together: half of a place would be a place where nobody has put the point. */
+const PLACE = ['wallId', 'offset', 'elevation', 'width'] as const
+
+function takeBack(now: WallElement, before: WallElement, after: WallElement): WallElement {
+  const stands = (field: keyof WallElement) => now[field] === after[field]
+  const changed = ([...PLACE, 'gang'] as const).filter((field) => before[field] !== after[field])
+  const isInPlace = PLACE.every(stands)
+  const back = changed.filter((field) => (field === 'gang' ? stands(field) : isInPlace))
+  // What somebody has set anew since then stays confirmed by that.
+  const isWhole = back.length === changed.length && stands('confirmed')
+  const fields = isWhole ? [...back, 'confirmed' as const] : back
+  return withoutUndefined({
+    ...now,
+    ...Object.fromEntries(fields.map((field) => [field, before[field]])),
+  })
 }
 
 export function commitMoves(room: Room, moves: readonly ElementMove[]): Room {

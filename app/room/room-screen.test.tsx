@@ -3,7 +3,7 @@ import type { Room } from '@crew/domain/records/room'
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../testing/app'
-import { press } from '../testing/hands'
+import { answer, press, typeInto } from '../testing/hands'
 import { createKitchen } from '../testing/rooms'
 import { lastHref, openRoute, visits } from '../testing/router'
 import { RoomScreen } from './room-screen'
@@ -18,7 +18,7 @@ beforeEach(async () => {
 
 function open(params: Record<string, string>, edit: (room: Room) => Room = (room) => room) {
   updateRoom(database(), roomId, edit)
-  openRoute({ roomId, ...params })
+  openRoute({ roomId, ...params }, { canGoBack: true })
   return show(<RoomScreen />)
 }
 
@@ -84,6 +84,33 @@ it('points placed by norms are confirmed together, after a question', async () =
   fireEvent.click(within(question).getByRole('button', { name: 'Подтвердить' }))
   await waitFor(() => expect(saved().elements?.every(({ confirmed }) => confirmed)).toBe(true))
   await waitFor(() => expect(screen.queryByText('проверьте')).toBeNull())
+})
+
+it('a new diagonal waits for its save button, also behind another tab', async () => {
+  open({})
+  const tab = (name: string) => fireEvent.click(screen.getByRole('tab', { name }))
+  press('Добавить диагональ')
+  for (const text of ['6', '6,', '6,,', '6,,2']) typeInto('Длина диагонали', text)
+  tab('План')
+  tab('Замеры')
+  expect(screen.getByLabelText('Длина диагонали')).toHaveProperty('value', '6,,2')
+  expect(screen.getByRole('button', { name: 'Сохранить' })).toHaveProperty('disabled', true)
+  typeInto('Длина диагонали', '6,21')
+  tab('План')
+  press('Назад')
+  answer('Остаться')
+  tab('Замеры')
+  press('Сохранить')
+  expect(saved().diagonals).toMatchObject([{ length: 6210 }])
+})
+
+it('Back ends the placing of a light first', async () => {
+  open({ tab: 'plan', place: 'spot' })
+  press('Назад')
+  await waitFor(() => expect(screen.queryByText(/^Нажмите на плане, где спот/)).toBeNull())
+  expect(visits).toEqual([])
+  press('Назад')
+  expect(visits).toEqual(['back'])
 })
 
 it('a room of an archived project can only be read', () => {

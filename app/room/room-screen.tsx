@@ -15,10 +15,14 @@ import { is } from 'valibot'
 import { LiveState } from '../drawing/live-state'
 import { Button } from '../ui/button'
 import { EmptyState } from '../ui/empty-state'
+import { useHeldBack } from '../ui/held-back'
 import { IconButton } from '../ui/icon-button'
+import { useLeaveQuestion } from '../ui/leave-question'
+import { useRedTexts } from '../ui/red-texts'
 import { Screen } from '../ui/screen'
 import { Tabs } from '../ui/tabs'
 import { ElementsTab } from './element/elements-tab'
+import { isDiagonalFilled, NO_DIAGONAL } from './measure/diagonals'
 import { MeasureTab } from './measure/measure-tab'
 import { PhotosTab } from './photos/photos-tab'
 import { PlacingBar } from './plan/placing-bar'
@@ -67,6 +71,8 @@ function OpenRoom({ record }: { record: RoomRecord }) {
   const { suggestionsFor } = usePhotoAi(projectId)
   const [dragging] = useState(() => new LiveState(false))
   const scrollRef = useRef<ScrollView>(null)
+  const newDiagonal = useState(NO_DIAGONAL)
+  const red = useRedTexts()
 
   const analysis = useMemo(
     () => withUncheckedPoints(analysisWithAi(record, suggestionsFor(record.id)), record.data.room),
@@ -77,6 +83,12 @@ function OpenRoom({ record }: { record: RoomRecord }) {
   const { focus } = params
   const focusLight = focus?.startsWith(LIGHT) ? focus.slice(LIGHT.length) : undefined
   const place = is(CeilingLightKind, params.place) ? params.place : undefined
+  const isPlacing = tab === 'plan' && place !== undefined && !lock
+  useHeldBack(isPlacing, async () => {
+    endPlacing()
+    return false
+  })
+  useLeaveQuestion(!isPlacing && (red.isAny || isDiagonalFilled(newDiagonal[0])))
   const scrollsItself = focus !== undefined && focusLight === undefined
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another tab starts at its top
@@ -131,6 +143,7 @@ function OpenRoom({ record }: { record: RoomRecord }) {
       lock={lock}
       scrollRef={scrollRef}
       dragging={dragging}
+      redTexts={red}
       right={
         <IconButton
           icon="edit"
@@ -157,7 +170,7 @@ function OpenRoom({ record }: { record: RoomRecord }) {
         tab === 'elements' ? (
           <Button title="Добавить элемент" icon="plus" onPress={() => openElement()} />
         ) : (
-          tab === 'plan' && place && !lock && <PlacingBar kind={place} onCancel={endPlacing} />
+          isPlacing && <PlacingBar kind={place} onCancel={endPlacing} />
         )
       }
     >
@@ -170,6 +183,7 @@ function OpenRoom({ record }: { record: RoomRecord }) {
           focus={focus}
           scrollRef={scrollRef}
           inputs={inputs}
+          newDiagonal={newDiagonal}
         />
       )}
       {tab === 'elements' && (

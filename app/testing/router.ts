@@ -2,7 +2,7 @@
 // where a screen wanted to go, such as "push /login/code".
 
 import type { Href } from 'expo-router'
-import { useEffect } from 'react'
+import { useEffect, useSyncExternalStore } from 'react'
 
 /** What the screen did, in order, and the last route that it named, with its parameters. */
 export const visits: string[] = []
@@ -10,9 +10,10 @@ export let lastHref: Href | undefined
 
 type Step = () => void
 type Guard = (event: { data: { action: Step } }) => void
-let guard: Guard | null = null
+const guards = new Set<Guard>()
 
-let params: Record<string, string> = {}
+let params: Record<string, string | undefined> = {}
+const readers = new Set<() => void>()
 let history = false
 
 /** Before a screen is drawn: its route parameters, and whether another screen lies below it. */
@@ -25,8 +26,8 @@ export function openRoute(next: Record<string, string> = {}, { canGoBack = false
 
 /** Leaves the screen, unless the screen wants to be asked first. */
 function leave(step: () => void): void {
-  if (guard) guard({ data: { action: step } })
-  else step()
+  if (guards.size === 0) step()
+  for (const ask of guards) ask({ data: { action: step } })
 }
 
 function go(how: string) {
@@ -46,8 +47,9 @@ export const router = {
   navigate: go('push'),
   replace: go('replace'),
   dismissTo: go('dismissTo'),
-  setParams: (changes: Record<string, string>) => {
+  setParams: (changes: Record<string, string | undefined>) => {
     params = { ...params, ...changes }
+    for (const read of readers) read()
   },
   back: () => leave(() => void visits.push('back')),
   canGoBack: () => history,
@@ -60,13 +62,17 @@ export const useNavigation = () => ({ dispatch: (step: Step) => step() })
 
 export function usePreventRemove(prevents: boolean, ask: Guard): void {
   useEffect(() => {
-    guard = prevents ? ask : null
-    return () => {
-      guard = null
-    }
+    if (!prevents) return
+    guards.add(ask)
+    return () => void guards.delete(ask)
   })
 }
-export const useLocalSearchParams = () => params
+
+function followParams(read: () => void) {
+  readers.add(read)
+  return () => void readers.delete(read)
+}
+export const useLocalSearchParams = () => useSyncExternalStore(followParams, () => params)
 export const useSegments = () => []
 export const useIsFocused = () => true
 

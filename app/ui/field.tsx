@@ -74,6 +74,7 @@ export function Field({
           accessibilityLabel={about ? `${label}, ${about}` : label}
           maxFontSizeMultiplier={isExample ? 1 : 0}
           {...input}
+          wrong={!!mistake}
           onFocus={(event) => {
             setFocused(true)
             onFocus?.(event)

@@ -1,10 +1,8 @@
 // A form with its own save button asks before it drops what was filled in, whichever way back is taken.
 
-import { useNavigation } from 'expo-router'
-import { usePreventRemove } from 'expo-router/react-navigation'
-import { useCallback, useEffect, useRef } from 'react'
-import { holdBrowserBack } from '../platform/browser-back'
+import { useRef } from 'react'
 import { useConfirm } from './confirm'
+import { useHeldBack } from './held-back'
 
 /**
  * Gives what to call right before the form itself leads on: saved or deleted, there is nothing to ask.
@@ -12,10 +10,9 @@ import { useConfirm } from './confirm'
  */
 export function useLeaveQuestion(isFilled: boolean): () => boolean {
   const confirm = useConfirm()
-  const navigation = useNavigation()
   const isSettled = useRef(false)
 
-  const mayLeave = useCallback(async () => {
+  async function ask() {
     isSettled.current = await confirm({
       title: 'Выйти без сохранения?',
       message: 'То, что вы заполнили, пропадёт.',
@@ -24,12 +21,8 @@ export function useLeaveQuestion(isFilled: boolean): () => boolean {
       destructive: true,
     })
     return isSettled.current
-  }, [confirm])
-
-  usePreventRemove(isFilled, async ({ data: { action } }) => {
-    if (isSettled.current || (await mayLeave())) navigation.dispatch(action)
-  })
-  useEffect(() => (isFilled ? holdBrowserBack(mayLeave) : undefined), [isFilled, mayLeave])
+  }
+  useHeldBack(isFilled, () => isSettled.current || ask())
 
   return () => {
     const isFirst = !isSettled.current

@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
+import { useEffect, useState } from 'react'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { LengthField } from './length-field'
 
@@ -12,16 +13,37 @@ function wait(ms: number) {
   act(() => void vi.advanceTimersByTime(ms))
 }
 
+type FieldProps = Parameters<typeof LengthField>[0]
+
+interface StoredProps {
+  first: number | undefined
+  onChange: (mm: number | undefined) => void
+  /** Gets the way to change the length from elsewhere. */
+  elsewhere: { put: (mm: number) => void }
+  props: Partial<FieldProps>
+}
+
+/** The field over a store that takes what it hands over. */
+function Stored({ first, onChange, elsewhere, props }: StoredProps) {
+  const [stored, setStored] = useState(first)
+  useEffect(() => {
+    elsewhere.put = setStored
+  }, [elsewhere])
+  function take(mm: number | undefined) {
+    onChange(mm)
+    setStored(mm)
+  }
+  return <LengthField label="Длина" value={stored} onChange={take} {...props} />
+}
+
 describe('LengthField', () => {
   beforeEach(() => void vi.useFakeTimers())
 
-  function open(props: Partial<Parameters<typeof LengthField>[0]> = {}) {
+  function open({ value, ...props }: Partial<FieldProps> = {}) {
     const onChange = vi.fn()
-    const field = (more = {}) => (
-      <LengthField label="Длина" value={undefined} onChange={onChange} {...props} {...more} />
-    )
-    const view = render(field())
-    return { onChange, update: (more: object) => view.rerender(field(more)), close: view.unmount }
+    const elsewhere = { put: (_: number) => {} }
+    const { unmount } = render(<Stored first={value} {...{ onChange, elsewhere, props }} />)
+    return { onChange, put: (mm: number) => act(() => elsewhere.put(mm)), close: unmount }
   }
 
   it('hands over one value for each pause in typing', () => {
@@ -38,7 +60,7 @@ describe('LengthField', () => {
 
   it.each([
     ['620', '= 0,62 м'],
-    ['350', '= 3,50 м'],
+    ['35 0', '= 3,50 м; 350 мм — это 0,35'],
     ['3245', '= 3,245 м'],
   ])('tells a size of a room in metres, also once it is left: %s', (text, understood) => {
     open({ ofRoom: 'wall' })
@@ -89,7 +111,7 @@ describe('LengthField', () => {
     const { onChange } = open()
     type('3,2')
     const state = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
-    document.dispatchEvent(new Event('visibilitychange'))
+    act(() => void document.dispatchEvent(new Event('visibilitychange')))
     state.mockRestore()
     expect(onChange.mock.calls).toEqual([[3200]])
   })
@@ -112,16 +134,64 @@ describe('LengthField', () => {
     expect(onChange.mock.calls).toEqual([[undefined], [3000], [3200]])
   })
 
-  it('shows a value from outside, but not over what the user is typing', () => {
-    const { onChange, update } = open({ value: 2700 })
-    update({ value: 2800 })
+  it('shows a value from elsewhere, selected whole, but not over what still waits', () => {
+    const { onChange, put } = open({ value: 2700 })
+    put(2800)
     expect(box().value).toBe('2800')
 
     fireEvent.focus(box())
+    act(() => box().focus())
     type('2,9')
-    update({ value: 2850 })
+    put(2850)
     expect(box().value).toBe('2,9')
     wait(600)
     expect(onChange.mock.calls).toEqual([[2900]])
+    expect(box().value, 'its own value comes back').toBe('2,9')
+
+    put(3000)
+    expect(box().value).toBe('3000')
+    expect([box().selectionStart, box().selectionEnd]).toEqual([0, 4])
+  })
+
+  it.each([
+    ['', '2700'],
+    ['20', '300 мм'],
+  ])('once left shows what is stored: «%s» gives %s', (text, shown) => {
+    open({ value: 2700, required: true, least: 300 })
+    fireEvent.focus(box())
+    type(text)
+    fireEvent.blur(box())
+    expect(box().value).toBe(shown)
+  })
+
+  it('tells how to write millimetres where a bare number was read as centimetres', () => {
+    const { put } = open()
+    fireEvent.focus(box())
+    for (const [text, line] of [
+      ['300', '= 3000 мм; 300 мм — это 0,3'],
+      ['345', '= 3450 мм; 345 мм — это 0,345'],
+      ['99', '= 990 мм'],
+      ['500', '= 500 мм'],
+      ['3,00', '= 3000 мм'],
+      ['250', '= 2500 мм; 250 мм — это 0,25'],
+    ] as const) {
+      type(text)
+      expect(screen.getByText(line)).toBeTruthy()
+    }
+    fireEvent.blur(box())
+    fireEvent.focus(box())
+    expect(screen.getByText('= 2500 мм; 250 мм — это 0,25')).toBeTruthy()
+    put(2600)
+    expect(screen.getByText('= 2600 мм')).toBeTruthy()
+  })
+
+  it.each([
+    ['wall', '= 3,00 м; 300 мм — это 0,3'],
+    ['ceiling', '= 3,00 м'],
+    ['diagonal', '= 3,00 м'],
+  ] as const)('but not where nothing is that short: %s', (ofRoom, line) => {
+    open({ ofRoom })
+    type('300')
+    expect(screen.getByText(line)).toBeTruthy()
   })
 })

@@ -1,13 +1,13 @@
 // The box into which the crew types lengths. It shows at once what it understood («= 3200 мм») and
 // hands the screen whole millimetres, never a text that it refuses.
 
-import { type ReactNode, type Ref, useEffect, useState } from 'react'
-import { onBackground } from '../platform/foreground'
+import { type ReactNode, type Ref, useImperativeHandle, useState } from 'react'
 import { Field } from './field'
-import { LengthHandOver } from './length-hand-over'
-import { formatExactMetres, formatMm, lengthError, parseLength } from './lengths'
+import { formatExactMetres, formatMm, lengthError, millimetresHint, parseLength } from './lengths'
 import { Text, type TextInputHandle } from './text'
 import { colors, family, font } from './theme'
+import type { TextReading, TypingStep } from './typed-text'
+import { type KeptText, useTypedText } from './use-typed-text'
 
 /** In millimetres. Outside of these a zero is missing or too many, where nothing else may tell. */
 const ROOM_SIZES = {
@@ -22,9 +22,13 @@ interface Props {
   about?: string
   /** Whole millimetres. */
   value: number | undefined
-  onChange: (mm: number | undefined) => void
+  onChange: (mm: number | undefined, step: TypingStep) => void
   /** Refuses 0. */
   positive?: boolean
+  /** An emptied box leaves the length as it is. */
+  required?: boolean
+  /** A shorter length counts as this one. */
+  least?: number
   placeholder?: string
   badge?: ReactNode
   hint?: ReactNode
@@ -32,6 +36,7 @@ interface Props {
   autoFocus?: boolean
   /** Hands over with every key instead of after a pause. */
   immediate?: boolean
+  kept?: KeptText
   /** Of a room, whose sizes people know in metres: a wrong unit then shows at once. */
   ofRoom?: keyof typeof ROOM_SIZES | undefined
   /** Takes the focus to the next box when the keyboard's enter key is pressed. */
@@ -45,70 +50,71 @@ export function LengthField({
   value,
   onChange,
   positive = true,
+  required = false,
+  least = 0,
   placeholder = 'например, 3,20 или 3200',
   badge,
   hint,
   highlight = false,
   autoFocus = false,
   immediate = false,
+  kept,
   ofRoom,
   onNext,
   ref,
 }: Props) {
-  const [text, setText] = useState(() => formatMm(value))
-  const [focused, setFocused] = useState(false)
-  const [handOver] = useState(() => new LengthHandOver(value))
-
-  useEffect(() => {
-    handOver.receive = onChange
-    handOver.positive = positive
-  })
-
-  useEffect(() => {
-    const unsubscribe = onBackground(() => handOver.flush())
-    return () => {
-      unsubscribe()
-      handOver.flush()
-    }
-  }, [handOver])
-
-  useEffect(() => {
-    if (!focused && handOver.follow(value)) setText(formatMm(value))
-  }, [handOver, value, focused])
-
-  const reading = parseLength(text)
-
-  function type(next: string) {
-    setText(next)
-    if (immediate) handOver.now(next)
-    else handOver.afterPause(next)
+  function read(text: string): TextReading<number | undefined> {
+    const reading = parseLength(text)
+    const error = lengthError(reading, positive)
+    if (error) return { kind: 'wrong', error }
+    if (reading.kind === 'ok') return { kind: 'value', value: Math.max(least, reading.mm) }
+    return required ? { kind: 'nothing' } : { kind: 'value', value: undefined }
   }
 
+  const box = useTypedText({
+    value,
+    write: formatMm,
+    read,
+    store: onChange,
+    moment: immediate ? 'key' : 'pause',
+    kept,
+  })
+  const { input, text, isTyped, reading } = box
+  useImperativeHandle(ref, () => input.current!, [input])
+  const [focused, setFocused] = useState(false)
+  /** How the length was typed that stands in the box. */
+  const [written, setWritten] = useState({ text: '', value })
+
   function submit() {
-    handOver.now(text)
+    box.settle()
     onNext?.()
   }
 
   function leave() {
     setFocused(false)
-    handOver.now(text)
-    if (reading.kind === 'ok') setText(formatMm(reading.mm))
+    if (reading.kind === 'value' && isTyped) setWritten({ text, value: reading.value })
+    box.leave()
   }
 
   return (
     <Field
-      ref={ref}
+      ref={input}
       label={label}
       about={about}
       value={text}
-      onChangeText={type}
+      onChangeText={box.type}
       onFocus={() => setFocused(true)}
       onBlur={leave}
       onSubmitEditing={submit}
-      error={lengthError(reading, positive)}
+      error={reading.kind === 'wrong' ? reading.error : null}
       hint={
-        reading.kind === 'ok' ? (
-          <Understood mm={reading.mm} ofRoom={ofRoom} isTyping={focused} />
+        reading.kind === 'value' && reading.value !== undefined ? (
+          <Understood
+            mm={reading.value}
+            written={isTyped ? text : written.value === value ? written.text : ''}
+            ofRoom={ofRoom}
+            isTyping={focused}
+          />
         ) : (
           hint
         )
@@ -128,15 +134,20 @@ export function LengthField({
 
 interface UnderstoodProps {
   mm: number
+  written: string
   ofRoom: Props['ofRoom']
   isTyping: boolean
 }
 
-function Understood({ mm, ofRoom, isTyping }: UnderstoodProps) {
+function Understood({ mm, written, ofRoom, isTyping }: UnderstoodProps) {
   const usual = ofRoom && ROOM_SIZES[ofRoom]
   // "27" may still become "270".
   const isOdd = usual && (mm > usual.max || (mm < usual.min && !isTyping))
-  const text = `= ${ofRoom ? formatExactMetres(mm) : `${mm} мм`}`
+  // Walls and what stands on them may be that short; ceilings and diagonals are not.
+  const howTo = ofRoom === 'ceiling' || ofRoom === 'diagonal' ? null : millimetresHint(written)
+  const text = [`= ${ofRoom ? formatExactMetres(mm) : `${mm} мм`}`, howTo]
+    .filter(Boolean)
+    .join('; ')
   return (
     <Text
       style={{

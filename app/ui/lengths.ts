@@ -56,6 +56,13 @@ export function formatExactMetres(mm: number): string {
   return `${(mm / 1000).toFixed(3).replace(/0$/, '').replace('.', ',')} м`
 }
 
+/** What a bare 300 could have meant, with the way to write it: «300 мм — это 0,3». */
+export function millimetresHint(text: string): string | null {
+  const digits = text.replace(/\s/g, '')
+  if (!/^[1-4][0-9]{2}$/.test(digits)) return null
+  return `${digits} мм — это ${String(Number(digits) / 1000).replace('.', ',')}`
+}
+
 /** Why a typed length can't be taken, or null when it can. An empty text takes the length away. */
 export function lengthError(reading: LengthReading, positive: boolean): string | null {
   if (reading.kind === 'invalid') return 'Не понял число. Пример: 3,20 или 3200'

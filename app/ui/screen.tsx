@@ -17,6 +17,7 @@ import { Backdrop, Logo } from './brand'
 import { IconButton } from './icon-button'
 import { LockStrip } from './lock-strip'
 import { ReadOnlyProvider } from './read-only'
+import { NOBODY, type RedTexts, RedTextsProvider } from './red-texts'
 import { ScrolledBody } from './scrolled-body'
 import { SyncStatusBar } from './sync-bar'
 import { Text } from './text'
@@ -43,6 +44,8 @@ interface Props extends HeaderProps {
   scroll?: boolean
   scrollEnabled?: boolean
   scrollRef?: Ref<ScrollView>
+  /** Hears of the body's red texts. */
+  redTexts?: Pick<RedTexts, 'report'>
   contentStyle?: StyleProp<ViewStyle>
   children?: ReactNode
 }
@@ -55,6 +58,7 @@ export function Screen({
   scroll = true,
   scrollEnabled = true,
   scrollRef,
+  redTexts = NOBODY,
   contentStyle,
   children,
   ...header
@@ -69,19 +73,21 @@ export function Screen({
       {lock && <LockStrip lock={lock} />}
       {below}
       <ReadOnlyProvider value={!!lock}>
-        {scroll ? (
-          <ScrolledBody
-            ref={scrollRef}
-            scrollEnabled={scrollEnabled}
-            keyboardShouldPersistTaps="handled"
-            style={styles.fill}
-            contentContainerStyle={[styles.content, contentStyle]}
-          >
-            {children}
-          </ScrolledBody>
-        ) : (
-          <View style={[styles.fill, contentStyle]}>{children}</View>
-        )}
+        <RedTextsProvider value={redTexts.report}>
+          {scroll ? (
+            <ScrolledBody
+              ref={scrollRef}
+              scrollEnabled={scrollEnabled}
+              keyboardShouldPersistTaps="handled"
+              style={styles.fill}
+              contentContainerStyle={[styles.content, contentStyle]}
+            >
+              {children}
+            </ScrolledBody>
+          ) : (
+            <View style={[styles.fill, contentStyle]}>{children}</View>
+          )}
+        </RedTextsProvider>
         {footer && (
           <View style={[styles.footer, { paddingBottom: Math.max(insets.bottom, space.md) }]}>
             {footer}

@@ -13,9 +13,9 @@ import {
 } from 'react'
 import { ScrollView, type ScrollViewProps, StyleSheet, View } from 'react-native'
 import { space } from './theme'
-import { showWhole } from './use-places'
+import { type Measured, showWhole } from './use-places'
 
-type ShowWhole = (view: View | null) => void
+type ShowWhole = (view: Measured | null) => void
 
 const Body = createContext<ShowWhole>(() => {})
 
@@ -45,9 +45,13 @@ export function ScrolledBody({ ref, children, ...props }: Props) {
   )
 }
 
+export function useShowWhole(): ShowWhole {
+  return useContext(Body)
+}
+
 /** Keeps the view in sight from now on, and after every change of the text. */
 export function useInSight(view: RefObject<View | null>, isTyping: boolean, text: string): void {
-  const show = useContext(Body)
+  const show = useShowWhole()
   // biome-ignore lint/correctness/useExhaustiveDependencies: the line below comes and goes with the text
   useEffect(() => {
     if (isTyping) show(view.current)

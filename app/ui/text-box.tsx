@@ -5,20 +5,27 @@ import { StyleSheet, type TextInputProps } from 'react-native'
 import { TextInput, type TextInputHandle } from './text'
 import { colors, font, radius, space, TOUCH } from './theme'
 
-interface Props extends Omit<TextInputProps, 'onFocus' | 'onBlur'> {
+interface Props extends TextInputProps {
   /** Read aloud in place of a label. */
   accessibilityLabel: string
   wrong?: boolean
   ref?: Ref<TextInputHandle> | undefined
 }
 
-export function TextBox({ wrong = false, style, ...input }: Props) {
+export function TextBox({ wrong = false, style, onFocus, onBlur, ...input }: Props) {
   const [focused, setFocused] = useState(false)
   return (
     <TextInput
       {...input}
-      onFocus={() => setFocused(true)}
-      onBlur={() => setFocused(false)}
+      wrong={wrong}
+      onFocus={(event) => {
+        setFocused(true)
+        onFocus?.(event)
+      }}
+      onBlur={(event) => {
+        setFocused(false)
+        onBlur?.(event)
+      }}
       style={[
         styles.box,
         style,

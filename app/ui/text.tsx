@@ -1,6 +1,6 @@
 // Texts and text inputs in the brand's fonts. No weight reaches the platform: it picks the family.
 
-import { createContext, type Ref, useContext } from 'react'
+import { createContext, type Ref, useContext, useImperativeHandle, useRef } from 'react'
 import {
   Text as NativeText,
   TextInput as NativeTextInput,
@@ -12,6 +12,7 @@ import {
 } from 'react-native'
 import { focusProps } from '../platform/select-text'
 import { useReadOnly } from './read-only'
+import { useRedText } from './red-texts'
 import { colors, family } from './theme'
 
 /** True inside another text, whose family a text without weight inherits. */
@@ -62,17 +63,29 @@ export function Text({
 
 export type TextInputHandle = NativeTextInput
 
+interface InputProps extends TextInputProps {
+  /** Drawn in red by its box. */
+  wrong?: boolean
+  ref?: Ref<TextInputHandle> | undefined
+}
+
 export function TextInput({
   style,
   editable = true,
   readOnly = false,
   selectTextOnFocus,
   onFocus,
+  wrong = false,
+  ref,
   ...rest
-}: TextInputProps & { ref?: Ref<TextInputHandle> | undefined }) {
+}: InputProps) {
   const locked = useReadOnly()
+  const input = useRef<TextInputHandle>(null)
+  useImperativeHandle(ref, () => input.current!, [])
+  useRedText(wrong && !!rest.value?.trim(), input)
   return (
     <NativeTextInput
+      ref={input}
       placeholderTextColor={colors.placeholder}
       {...rest}
       {...focusProps({ selectTextOnFocus, onFocus })}

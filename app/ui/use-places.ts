@@ -5,6 +5,8 @@ import { type RefCallback, type RefObject, useCallback, useRef } from 'react'
 import type { ScrollView, View } from 'react-native'
 import { space } from './theme'
 
+export type Measured = Pick<View, 'measureInWindow'>
+
 /** Gives the ref of what is shown at a named place. */
 export type PlaceRef = (name: string) => RefCallback<View>
 
@@ -30,8 +32,8 @@ const MARGIN = space.lg
  */
 export function showWhole(
   scroller: ScrollView | null,
-  content: View | null,
-  view: View | null,
+  content: Measured | null,
+  view: Measured | null,
 ): void {
   if (!content || !view) return
   scroller?.getNativeScrollRef()?.measureInWindow((_, frameTop, __, frameHeight) => {

@@ -103,13 +103,13 @@ describe('a save', () => {
 
   it('of a hint insists on what was measured, and remembers the photo', () => {
     const draft = openDraft(room, fromHint, 'w2')
-    expect(refusal({ ...draft, sizes: { offset: 900 } }, room, fromHint)).toBe(
+    expect(refusal({ ...draft, offset: 900 }, room, fromHint)).toBe(
       'Впишите замеры: ширина, высота, высота подоконника.',
     )
 
     const sizes = { offset: 900, width: 1400, height: 1450, elevation: 850 }
-    expect(refusal({ ...draft, sizes }, room, fromHint)).toBeNull()
-    expect(save({ ...draft, sizes }, fromHint)).toEqual({
+    expect(refusal({ ...draft, ...sizes }, room, fromHint)).toBeNull()
+    expect(save({ ...draft, ...sizes }, fromHint)).toEqual({
       id: 'e',
       type: 'window',
       wallId: 'w2',

@@ -15,7 +15,6 @@ import type {
   SwitchKind,
   WallElement,
 } from '@crew/domain/records/room'
-import { withoutUndefined } from '@crew/domain/room/edits'
 import type { ElementField } from '@crew/domain/room/elements'
 import {
   lowVoltageOf,
@@ -31,15 +30,14 @@ import { elementFields } from './fields'
 import type { RiserMediumChoice } from './options'
 import { formatWattsPerM, parseWattsPerM } from './watts'
 
-export type Sizes = Partial<Record<ElementField, number | undefined>>
+/** Millimetres. */
+type Sizes = Record<ElementField, number | undefined>
 
-export interface ElementDraft {
+export interface ElementDraft extends Sizes {
   /** A light on the ceiling is no wall element: its place is chosen on the plan. */
   kind: ElementType | 'ceiling' | null
   light: CeilingLightKind
   wallId: string | undefined
-  /** Millimetres. */
-  sizes: Sizes
   gang: number
   fixture: PlumbingFixture
   installation: boolean
@@ -66,7 +64,11 @@ export function openDraft(room: Room, { element, hint }: Origin, wallId?: string
     kind: known?.type ?? null,
     light: 'spot',
     wallId: element?.wallId ?? wallId ?? room.walls[0]?.id,
-    sizes: pickSizes(element),
+    offset: element?.offset,
+    width: element?.width,
+    height: element?.height,
+    elevation: element?.elevation,
+    depth: element?.depth,
     gang: element?.gang ?? 1,
     fixture: known?.type === 'plumbing' ? fixtureOf(known) : 'sink',
     installation: known?.installation === true,
@@ -81,21 +83,10 @@ export function openDraft(room: Room, { element, hint }: Origin, wallId?: string
   }
 }
 
-function pickSizes(element: WallElement | undefined): Sizes {
-  if (!element) return {}
-  const { offset, width, height, elevation, depth } = element
-  return withoutUndefined({ offset, width, height, elevation, depth })
-}
-
 /** Whether leaving would drop an answer. The kind and wall of a new element are chosen in a moment. */
-export function isFilled(draft: ElementDraft, opened: ElementDraft, isNew: boolean): boolean {
-  const answers = ({ kind, wallId, sizes, ...rest }: ElementDraft) =>
-    JSON.stringify([
-      Object.entries(sizes).filter(([, mm]) => mm !== undefined),
-      rest,
-      isNew || [kind, wallId],
-    ])
-  return answers(draft) !== answers(opened)
+export function isFilled(changes: Partial<ElementDraft>, isNew: boolean): boolean {
+  const { kind, wallId, ...rest } = changes
+  return Object.keys(isNew ? rest : changes).length > 0
 }
 
 /** Whether the kind has places in a frame, or keys. */
@@ -111,7 +102,7 @@ export function gangOf({ kind, gang }: ElementDraft): number {
 
 /** Why the draft can't be saved, or null when it can. Only a hint insists on its measurements. */
 export function refusal(draft: ElementDraft, room: Room, { hint }: Origin): string | null {
-  const { kind, wallId, sizes, ledWatts } = draft
+  const { kind, wallId, ledWatts } = draft
   if (kind === null || kind === 'ceiling') return 'Выберите, что это: окно, дверь…'
   if (!room.walls.some(({ id }) => id === wallId)) return 'Выберите стену.'
   if (kind === 'led' && parseWattsPerM(ledWatts).kind === 'invalid') {
@@ -120,7 +111,7 @@ export function refusal(draft: ElementDraft, room: Room, { hint }: Origin): stri
   if (!hint) return null
 
   const missing = elementFields(kind)
-    .filter(({ field, required }) => required && sizes[field] === undefined)
+    .filter(({ field, required }) => required && draft[field] === undefined)
     .map(({ label }) => label.toLowerCase())
   return missing.length > 0 ? `Впишите замеры: ${missing.join(', ')}.` : null
 }
@@ -131,9 +122,9 @@ export function elementFrom(
   id: string,
   { element, hint }: Origin,
 ): WallElement {
-  const { kind: type, wallId, sizes, fixture, medium, dedicatedLine, switchKind } = draft
+  const { kind: type, wallId, fixture, medium, dedicatedLine, switchKind } = draft
   const shown = elementFields(type).map(({ field }) => field)
-  const size = (field: ElementField) => (shown.includes(field) ? sizes[field] : undefined)
+  const size = (field: ElementField) => (shown.includes(field) ? draft[field] : undefined)
   const gang = hasGang(draft) ? gangOf(draft) : 1
   const watts = parseWattsPerM(draft.ledWatts)
   const isRadiator = type === 'radiator'

@@ -3,7 +3,7 @@
 
 import type { Room } from '@crew/domain/records/room'
 import { needsCheck } from '@crew/domain/room/kinds'
-import type { Dispatch, RefCallback, SetStateAction } from 'react'
+import type { RefCallback } from 'react'
 import { View } from 'react-native'
 import { Choice } from '../../ui/choice'
 import { ErrorText } from '../../ui/error-text'
@@ -32,7 +32,7 @@ interface Props {
   placed: boolean
   focus: string | undefined
   onPhoto: string | null
-  setDraft: Dispatch<SetStateAction<ElementDraft>>
+  onChange: (part: Partial<ElementDraft>) => void
   /** Something was changed that a refused save asked for. */
   onAnswer: () => void
 }
@@ -47,7 +47,7 @@ export function ElementForm({
   origin,
   draft,
   error,
-  setDraft,
+  onChange,
   onAnswer,
   questionsRef,
   sizesRef,
@@ -56,12 +56,8 @@ export function ElementForm({
   const { element, hint } = origin
   const { kind } = draft
 
-  function change(part: Partial<ElementDraft>) {
-    setDraft((latest) => ({ ...latest, ...part }))
-  }
-
   function answer(part: Partial<ElementDraft>) {
-    change(part)
+    onChange(part)
     onAnswer()
   }
 
@@ -95,7 +91,7 @@ export function ElementForm({
             label="Вид светильника"
             options={CEILING_KIND_OPTIONS}
             value={draft.light}
-            onChange={(light) => change({ light })}
+            onChange={(light) => onChange({ light })}
             hint="Светильник ставится на плане комнаты: нажмите место на плане, потом его можно передвинуть пальцем. Точные «мм от стен» — в карточке светильника."
           />
         ) : (
@@ -113,14 +109,19 @@ export function ElementForm({
             </View>
             {kind ? (
               <>
-                <KindDetails type={kind} draft={draft} ownGang={element?.gang} onChange={change} />
+                <KindDetails
+                  type={kind}
+                  draft={draft}
+                  ownGang={element?.gang}
+                  onChange={onChange}
+                />
                 <View ref={sizesRef}>
                   <SizeFields
                     {...sizes}
                     type={kind}
                     draft={draft}
                     onSize={(field, mm) => {
-                      setDraft((latest) => ({ ...latest, sizes: { ...latest.sizes, [field]: mm } }))
+                      onChange({ [field]: mm })
                       if (hint) onAnswer()
                     }}
                     onWatts={(ledWatts) => answer({ ledWatts })}

@@ -7,6 +7,7 @@ import { BRIGADE, database, show, startApp } from '../../testing/app'
 import { answer, button, pick, press, typeInto } from '../../testing/hands'
 import { createKitchen } from '../../testing/rooms'
 import { lastHref, openRoute, visits } from '../../testing/router'
+import { patchElement } from '../point-edits'
 import { ElementScreen } from './element-screen'
 
 /** A kitchen whose first wall is 3800 mm long. */
@@ -117,6 +118,45 @@ describe('the element form', () => {
     press('Назад')
     answer('Выйти')
     await waitFor(() => expect(visits).toEqual(['back', 'back']))
+  })
+
+  it('writes only what was changed in it, on top of what came meanwhile', async () => {
+    const socket = { id: 's', type: 'socket', offset: 500, elevation: 300 } as const
+    const { db, roomId, room } = await openKitchen([socket])
+    openRoute({ roomId, elementId: 's' }, { canGoBack: true })
+    show(<ElementScreen />)
+    pick('Двойная')
+    updateRoom(db, roomId, (latest) =>
+      patchElement(latest, 's', (now) => ({ ...now, offset: 1200, dedicatedLine: 'oven' })),
+    )
+    await waitFor(() =>
+      expect(screen.getByLabelText('От угла до центра')).toHaveProperty('value', '1200'),
+    )
+    press('Сохранить')
+    expect(room().elements).toMatchObject([
+      { offset: 1200, elevation: 300, dedicatedLine: 'oven', gang: 2 },
+    ])
+  })
+
+  it.each([
+    ['Розетка', 'От угла до центра', ['0', '0,', '0,,', '0,,5']],
+    ['LED-лента', 'Мощность, Вт/м', ['5', '5,', '5,,']],
+  ])('with a red box leads there instead of saving: %s', async (kind, label, texts) => {
+    const { roomId, room } = await openKitchen()
+    openRoute({ roomId }, { canGoBack: true })
+    show(<ElementScreen />)
+    pick(kind)
+    for (const text of texts) typeInto(label, text)
+    press('Добавить')
+    expect(room().elements).toBeUndefined()
+    expect(document.activeElement).toBe(screen.getByLabelText(label))
+
+    press('Назад')
+    answer('Остаться')
+    expect(visits).toEqual([])
+    typeInto(label, '0,5')
+    press('Добавить')
+    expect(room().elements).toHaveLength(1)
   })
 
   it('removes an element after a yes, without saying that it is missing', async () => {

@@ -18,8 +18,10 @@ import { Button } from '../../ui/button'
 import { DeleteButton } from '../../ui/delete-button'
 import { EmptyState } from '../../ui/empty-state'
 import { useLeaveQuestion } from '../../ui/leave-question'
+import { useRedTexts } from '../../ui/red-texts'
 import { Screen } from '../../ui/screen'
 import { space } from '../../ui/theme'
+import { useAnswers } from '../../ui/use-answers'
 import { usePlaces } from '../../ui/use-places'
 import { lowerFirst } from '../../ui/vocabulary/words'
 import { elementName, elementTitle } from '../element-titles'
@@ -82,8 +84,8 @@ function OpenElement({ record, element, onRemove }: Props) {
 
   const origin = { element, hint: element ? null : suggestionFrom(params) }
   const { hint } = origin
-  const [opened] = useState(() => openDraft(room, origin, params.wallId))
-  const [draft, setDraft] = useState(opened)
+  const { answers: draft, changes, change } = useAnswers(openDraft(room, origin, params.wallId))
+  const red = useRedTexts()
   const [error, setError] = useState<string | null>(null)
   const [insists, setInsists] = useState(false)
   const places = usePlaces()
@@ -97,10 +99,9 @@ function OpenElement({ record, element, onRemove }: Props) {
     if (isAsking) places.scrollTo(QUESTIONS)
   }, [isAsking])
 
-  const settle = useLeaveQuestion(isFilled(draft, opened, !element))
+  const settle = useLeaveQuestion(red.isAny || isFilled(changes, !element))
 
   function leave() {
-    settle()
     if (router.canGoBack()) router.back()
     else router.replace(roomRoute)
   }
@@ -113,13 +114,15 @@ function OpenElement({ record, element, onRemove }: Props) {
       return router.dismissTo({ pathname: '/rooms/[roomId]', params: place })
     }
     const refused = refusal(draft, room, origin)
+    setError(refused)
+    if (red.leadThere()) return
     if (refused || !kind || !wallId) {
-      setError(refused)
       setInsists(hint !== null)
       const lacksSizes = kind && room.walls.some(({ id }) => id === wallId)
       return places.scrollTo(lacksSizes ? SIZES : QUESTIONS)
     }
 
+    if (!settle()) return
     const { db } = storage()
     const saved = elementFrom({ ...draft, kind, wallId }, element?.id ?? uuidv7(), origin)
     updateRoom(db, record.id, (latest) => upsertElement(latest, saved))
@@ -131,6 +134,7 @@ function OpenElement({ record, element, onRemove }: Props) {
   }
 
   function remove(doomed: WallElement) {
+    settle()
     onRemove(doomed)
     updateRoom(storage().db, record.id, (latest) => removeElement(latest, doomed.id))
     leave()
@@ -149,6 +153,7 @@ function OpenElement({ record, element, onRemove }: Props) {
       back={roomRoute}
       lock={lock}
       scrollRef={places.scrollRef}
+      redTexts={red}
       footer={<Button title={saveLabel()} {...(isUnchecked && { icon: 'check' })} onPress={save} />}
     >
       <View ref={places.contentRef} style={{ gap: space.lg }}>
@@ -160,7 +165,7 @@ function OpenElement({ record, element, onRemove }: Props) {
           placed={params.placed === '1' && element?.offset !== undefined}
           focus={params.focus}
           onPhoto={photoPosition(hint, draft.wallId, analysis?.solved)}
-          setDraft={setDraft}
+          onChange={change}
           onAnswer={() => setError(null)}
           questionsRef={places.placeRef(QUESTIONS)}
           sizesRef={places.placeRef(SIZES)}

@@ -14,7 +14,7 @@ import { ledWattsHint } from './assumed-sizes'
 import type { ElementDraft } from './draft'
 import { elementFields, optionalFields } from './fields'
 import { sizeHint, sizePlaceholder } from './size-hints'
-import { parseWattsPerM } from './watts'
+import { formatWattsPerM, parseWattsPerM } from './watts'
 
 interface Props {
   type: ElementType
@@ -42,7 +42,7 @@ export function SizeFields({
 }: Props) {
   const fields = elementFields(type)
   const lengthBox = useLengthBoxes(
-    fields.map(({ field }) => ({ key: field, length: draft.sizes[field] })),
+    fields.map(({ field }) => ({ key: field, length: draft[field] })),
   )
   return (
     <Card>
@@ -58,13 +58,13 @@ export function SizeFields({
           key={`${type} ${field}`}
           {...lengthBox(field)}
           label={label}
-          value={draft.sizes[field]}
+          value={draft[field]}
           onChange={(mm) => onSize(field, mm)}
           positive={field !== 'offset' && field !== 'elevation'}
           placeholder={sizePlaceholder(field, type, draft)}
           badge={<NeedBadge type={type} field={field} required={required} placed={placed} />}
           hint={sizeHint(field, type, draft, onPhoto)}
-          highlight={field === focus || (insists && required && draft.sizes[field] === undefined)}
+          highlight={field === focus || (insists && required && draft[field] === undefined)}
           autoFocus={field === focus}
           immediate
         />
@@ -91,15 +91,18 @@ function NeedBadge({ type, field, required, placed }: NeedProps) {
 }
 
 function WattsField({ text, onChange }: { text: string; onChange: (text: string) => void }) {
-  const isInvalid = parseWattsPerM(text).kind === 'invalid'
+  const reading = parseWattsPerM(text)
   return (
     <Field
       label="Мощность, Вт/м"
       value={text}
       onChangeText={onChange}
+      onBlur={() => {
+        if (reading.kind === 'ok') onChange(formatWattsPerM(reading.value))
+      }}
       badge={<Badge text="если не по классу" />}
       hint={ledWattsHint()}
-      error={isInvalid ? 'Число Вт на метр, например 9,6 или 14,4' : null}
+      error={reading.kind === 'invalid' ? 'Число Вт на метр, например 9,6 или 14,4' : null}
       placeholder="например, 9,6"
       inputMode="decimal"
       mono

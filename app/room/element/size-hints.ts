@@ -90,13 +90,13 @@ function elevationHint(type: ElementType, draft: ElementDraft): string | undefin
   }
 }
 
-/** Each example reads as the same length both ways: a bare 450 would be centimetres. */
+/** A bare 450 would be centimetres, and the keypad has no letters for «мм». */
 const PLACEHOLDERS: Record<ElementField, string> = {
-  offset: 'например, 0,45 или 450 мм',
+  offset: 'например, 0,45',
   width: 'например, 1,2 или 1200',
   height: 'например, 1,4 или 1400',
   elevation: 'например, 0,85 или 850',
-  depth: 'например, 0,25 или 250 мм',
+  depth: 'например, 0,25',
 }
 
 export function sizePlaceholder(

@@ -1,15 +1,15 @@
-// The angle at a wall's end. It is stored with every key that makes it a valid one.
+// The angle at a wall's end. A typed one is stored when its box is left: on its way to 95,5 it is 9 and 95.
 
 import type { Wall } from '@crew/domain/records/room'
-import { useState } from 'react'
+import { useEffect, useLayoutEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { ErrorText } from '../../ui/error-text'
 import { Segmented } from '../../ui/segmented'
-import { takeFocus } from '../../ui/take-focus'
 import { Text } from '../../ui/text'
 import { TextBox } from '../../ui/text-box'
 import { colors, family, radius, space, type } from '../../ui/theme'
-import { ANGLE_MODES, type AngleMode, angleMode, formatAngle, parseAngle } from './angle'
+import { useTypedText } from '../../ui/use-typed-text'
+import { ANGLE_MODES, type AngleMode, angleMode, formatAngle, readAngle } from './angle'
 
 interface Props {
   wall: Wall
@@ -19,39 +19,40 @@ interface Props {
   onChange: (angleDeg: number | undefined) => void
 }
 
+/** What is pressed to leave the box must not move from under the finger: the box goes a moment later. */
+const PRESS_MS = 300
+
 export function AngleEditor({ wall, nextNumber, highlight, onChange }: Props) {
   const stored = wall.angleToNext
-  const [shown, setShown] = useState(stored)
-  const [mode, setMode] = useState(() => angleMode(stored))
-  const [isTyping, setIsTyping] = useState(false)
-  const [text, setText] = useState(() =>
-    stored !== undefined && angleMode(stored) === 'other' ? formatAngle(stored) : '',
-  )
-
-  // A dictation or another phone may change the angle while the editor is open.
-  if (shown !== stored) {
-    setShown(stored)
-    if (angleMode(stored) !== angleMode(shown)) setMode(angleMode(stored))
-    if (stored !== undefined && angleMode(stored) === 'other' && parseAngle(text) !== stored) {
-      setText(formatAngle(stored))
-    }
-  }
+  const box = useTypedText({
+    value: stored,
+    write: formatAngle,
+    read: readAngle,
+    store: onChange,
+    moment: 'leaving',
+  })
+  const { input } = box
+  /** The box stays while somebody is in it, whatever is stored meanwhile. */
+  const [isOpen, setIsOpen] = useState(false)
+  const [isFocused, setIsFocused] = useState(false)
+  const mode = isOpen || box.isTyped ? 'other' : angleMode(stored)
+  useLayoutEffect(() => {
+    if (isOpen) input.current?.focus()
+  }, [isOpen, input])
+  useEffect(() => {
+    if (isFocused) return
+    const timer = setTimeout(() => setIsOpen(false), PRESS_MS)
+    return () => clearTimeout(timer)
+  }, [isFocused])
 
   function choose(next: AngleMode) {
-    setMode(next)
-    setIsTyping(next === 'other')
-    if (next === 'right') onChange(undefined)
-    else if (next === 'reflex') onChange(270)
-    else store(text)
-  }
-
-  function store(typed: string) {
-    const angleDeg = parseAngle(typed)
-    if (angleDeg !== null) onChange(angleDeg)
+    setIsOpen(next === 'other')
+    if (next === 'other') return input.current?.focus()
+    box.drop()
+    onChange(next === 'reflex' ? 270 : undefined)
   }
 
   const label = `Угол со стеной ${nextNumber}`
-  const isWrong = text.trim() !== '' && parseAngle(text) === null
   return (
     <View style={[styles.editor, highlight && styles.highlight]}>
       <Text style={type.label}>{label}</Text>
@@ -60,12 +61,18 @@ export function AngleEditor({ wall, nextNumber, highlight, onChange }: Props) {
         <>
           <View style={styles.row}>
             <TextBox
-              ref={isTyping ? takeFocus : undefined}
-              value={text}
-              onChangeText={(typed) => {
-                setText(typed)
-                store(typed)
+              ref={input}
+              value={box.text}
+              onChangeText={box.type}
+              onFocus={() => {
+                setIsOpen(true)
+                setIsFocused(true)
               }}
+              onBlur={() => {
+                setIsFocused(false)
+                box.leave()
+              }}
+              wrong={box.reading.kind === 'wrong'}
               inputMode="decimal"
               selectTextOnFocus
               placeholder="например, 95"
@@ -74,7 +81,7 @@ export function AngleEditor({ wall, nextNumber, highlight, onChange }: Props) {
             />
             <Text style={type.soft}>градусов</Text>
           </View>
-          {isWrong && <ErrorText text="Угол — число от 1 до 359" />}
+          {box.reading.kind === 'wrong' && <ErrorText text={box.reading.error} />}
         </>
       )}
     </View>

@@ -1,17 +1,17 @@
 import { expect, it } from 'vitest'
-import { angleMode, parseAngle } from './angle'
+import { angleMode, readAngle } from './angle'
 
 it.each([
   ['95,5', 95.5],
   [' 95.5 ', 95.5],
   ['359,9', 359.9],
-  ['0', null],
-  ['360', null],
-  ['-5', null],
-  ['прямой', null],
-  ['1,2,3', null],
-  ['', null],
-])('the angle «%s» is %s', (text, angleDeg) => expect(parseAngle(text)).toBe(angleDeg))
+])('reads the angle «%s» as %s', (text, value) => {
+  expect(readAngle(text)).toEqual({ kind: 'value', value })
+})
+
+it.each(['0', '360', '-5', 'прямой', '1,2,3'])('refuses the angle «%s»', (text) => {
+  expect(readAngle(text).kind).toBe('wrong')
+})
 
 it('a right angle and an inner corner have buttons of their own', () => {
   expect([undefined, 90, 270, 95].map(angleMode)).toEqual(['right', 'right', 'reflex', 'other'])

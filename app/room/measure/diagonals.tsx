@@ -6,24 +6,49 @@ import { addDiagonal, removeDiagonal } from '@crew/data/mutations/room-shape'
 import { updateRoom } from '@crew/data/mutations/rooms'
 import type { Diagonal, Room } from '@crew/domain/records/room'
 import { patchDiagonal } from '@crew/domain/room/edits'
-import { useState } from 'react'
+import { type Dispatch, type SetStateAction, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Button } from '../../ui/button'
 import { Card } from '../../ui/card'
 import { Chips } from '../../ui/chips'
 import { ErrorText } from '../../ui/error-text'
 import { LengthField } from '../../ui/length-field'
+import { RedTextsProvider, useRedTexts } from '../../ui/red-texts'
 import { takeFocus } from '../../ui/take-focus'
 import { Text } from '../../ui/text'
 import { colors, space, type } from '../../ui/theme'
+
+/** What the form of a new diagonal holds; it outlives the tab on which it stands. */
+export interface DiagonalDraft {
+  isOpen: boolean
+  /** Stay with the length when the form is closed without saving; null for the next diagonal. */
+  corners: Corners | null
+  length: number | undefined
+  text: string | null
+}
+
+export const NO_DIAGONAL: DiagonalDraft = {
+  isOpen: false,
+  corners: null,
+  length: undefined,
+  text: null,
+}
+
+/** Whether leaving would drop a length. */
+export function isDiagonalFilled({ isOpen, length, text }: DiagonalDraft): boolean {
+  return isOpen && (length !== undefined || !!text?.trim())
+}
+
+export type DraftState = readonly [DiagonalDraft, Dispatch<SetStateAction<DiagonalDraft>>]
 
 interface Props {
   room: Room
   /** A question about diagonals led here. */
   highlight: boolean
+  draft: DraftState
 }
 
-export function Diagonals({ room, highlight }: Props) {
+export function Diagonals({ room, highlight, draft }: Props) {
   const diagonals = room.diagonals ?? []
   const corners = room.walls.length
   const edit = (change: (latest: Room) => Room) => updateRoom(storage().db, room.id, change)
@@ -41,6 +66,7 @@ export function Diagonals({ room, highlight }: Props) {
         />
       ))}
       <NewDiagonal
+        draft={draft}
         corners={corners}
         free={unmeasuredDiagonal(corners, diagonals)}
         highlight={highlight && diagonals.length === 0}
@@ -101,6 +127,7 @@ function DiagonalCard({ diagonal, name, corners, highlight, onChange, onRemove }
         onChange={(length) => {
           if (length !== undefined) onChange({ length })
         }}
+        required
         ofRoom="diagonal"
       />
       <Button
@@ -116,6 +143,7 @@ function DiagonalCard({ diagonal, name, corners, highlight, onChange, onRemove }
 }
 
 interface NewProps {
+  draft: DraftState
   corners: number
   /** What the form opens with. */
   free: Corners
@@ -123,18 +151,19 @@ interface NewProps {
   onAdd: (diagonal: Omit<Diagonal, 'id'>) => void
 }
 
-function NewDiagonal({ corners, free, highlight, onAdd }: NewProps) {
-  const [isOpen, setIsOpen] = useState(false)
-  /** Stays with the length when the form is closed without saving; null for the next diagonal. */
-  const [chosen, setChosen] = useState<Corners | null>(null)
-  const [length, setLength] = useState<number>()
+function NewDiagonal({ draft, corners, free, highlight, onAdd }: NewProps) {
+  const [{ isOpen, corners: chosen, length, text }, setDraft] = draft
+  const red = useRedTexts()
+  /** A form that was left open doesn't take the focus when its tab is shown again. */
+  const [isJustOpened, setIsJustOpened] = useState(false)
+  const change = (part: Partial<DiagonalDraft>) => setDraft((latest) => ({ ...latest, ...part }))
   const [from, to] = chosen ?? free
   // A chosen corner may have gone with its wall.
   const [fromCorner, toCorner] = [Math.min(from, corners - 1), Math.min(to, corners - 1)]
 
   function open() {
-    setChosen([from, to])
-    setIsOpen(true)
+    setIsJustOpened(true)
+    change({ isOpen: true, corners: [from, to] })
   }
 
   if (!isOpen) {
@@ -150,11 +179,9 @@ function NewDiagonal({ corners, free, highlight, onAdd }: NewProps) {
   }
 
   function save() {
-    if (length === undefined) return
+    if (red.leadThere() || length === undefined) return
     onAdd({ fromCorner, toCorner, length })
-    setIsOpen(false)
-    setChosen(null)
-    setLength(undefined)
+    setDraft(NO_DIAGONAL)
   }
 
   const isSame = fromCorner === toCorner
@@ -165,23 +192,26 @@ function NewDiagonal({ corners, free, highlight, onAdd }: NewProps) {
         label="Из угла"
         corners={corners}
         value={fromCorner}
-        onChange={(corner) => setChosen([corner, to])}
+        onChange={(corner) => change({ corners: [corner, to] })}
       />
       <CornerPicker
         label="В угол"
         corners={corners}
         value={toCorner}
-        onChange={(corner) => setChosen([from, corner])}
+        onChange={(corner) => change({ corners: [from, corner] })}
       />
       {isSame && <ErrorText text="Выберите два разных угла" />}
-      <LengthField
-        ref={takeFocus}
-        label="Длина диагонали"
-        value={length}
-        onChange={setLength}
-        immediate
-        ofRoom="diagonal"
-      />
+      <RedTextsProvider value={red.report}>
+        <LengthField
+          ref={isJustOpened ? takeFocus : undefined}
+          label="Длина диагонали"
+          value={length}
+          onChange={(mm) => change({ length: mm })}
+          kept={[text, (typed) => change({ text: typed })]}
+          immediate
+          ofRoom="diagonal"
+        />
+      </RedTextsProvider>
       <View style={styles.buttons}>
         <Button
           title="Сохранить"
@@ -189,7 +219,7 @@ function NewDiagonal({ corners, free, highlight, onAdd }: NewProps) {
           onPress={save}
           style={styles.grow}
         />
-        <Button title="Отмена" variant="ghost" onPress={() => setIsOpen(false)} />
+        <Button title="Отмена" variant="ghost" onPress={() => change({ isOpen: false })} />
       </View>
     </Card>
   )

@@ -2,12 +2,14 @@ import { updateRoom } from '@crew/data/mutations/rooms'
 import { useRoom } from '@crew/data/react/records'
 import type { Room } from '@crew/domain/records/room'
 import { analyzeRoom } from '@crew/domain/room/analysis'
-import { fireEvent, screen, waitFor, within } from '@testing-library/react'
-import { expect, it } from 'vitest'
+import { patchWall } from '@crew/domain/room/edits'
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { useState } from 'react'
+import { describe, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../../testing/app'
 import { press, typeInto } from '../../testing/hands'
 import { createKitchen } from '../../testing/rooms'
-import { unmeasuredDiagonal } from './diagonals'
+import { NO_DIAGONAL, unmeasuredDiagonal } from './diagonals'
 import { MeasureTab } from './measure-tab'
 
 let roomId: string
@@ -24,10 +26,12 @@ const scrollRef = { current: null }
 
 function Tab() {
   const record = useRoom(roomId)
+  const newDiagonal = useState(NO_DIAGONAL)
   if (!record) return null
   const { projectId, room, inputs } = record.data
   const analysis = analyzeRoom(room)
-  return <MeasureTab {...{ projectId, roomId, room, inputs, analysis, scrollRef }} focus="" />
+  const shared = { projectId, roomId, room, inputs, analysis, scrollRef, newDiagonal }
+  return <MeasureTab {...shared} focus="" />
 }
 
 const saved = () => database().getLive('room', roomId)!.data.room
@@ -57,30 +61,65 @@ it('lengths are measured around the room with the enter key alone', async () => 
   expect(saved().walls.map(({ length }) => length)).toEqual([3200, 2800, 3200, 2800, 1500])
 })
 
-it('an angle is stored as soon as it is valid, and follows a change from elsewhere', async () => {
-  await open()
-  choose(2, 'Другой')
-  const box = screen.getByLabelText<HTMLInputElement>('Угол, градусы')
-  expect(document.activeElement).toBe(box)
-  fireEvent.change(box, { target: { value: '95,5' } })
-  expect(saved().walls[0]!.angleToNext).toBe(95.5)
-  fireEvent.change(box, { target: { value: '955' } })
-  expect(screen.getByRole('alert').textContent).toBe('Угол — число от 1 до 359')
-  expect(saved().walls[0]!.angleToNext).toBe(95.5)
+describe('an angle', () => {
+  const box = () => screen.queryByLabelText<HTMLInputElement>('Угол, градусы')
+  const chosen = () => corner(2).getByRole('radio', { checked: true }).textContent
+  const angle = () => saved().walls[0]!.angleToNext
+  const setElsewhere = (angleToNext: number) =>
+    updateRoom(database(), roomId, (room) => patchWall(room, room.walls[0]!.id, { angleToNext }))
 
-  const dictated = (angleToNext: number) =>
-    updateRoom(database(), roomId, (room) => ({
-      ...room,
-      walls: room.walls.map((wall, i) => (i === 0 ? { ...wall, angleToNext } : wall)),
-    }))
-  dictated(100)
-  await waitFor(() => expect(box.value).toBe('100'))
-  choose(2, '90°')
-  expect(saved().walls[0]).not.toHaveProperty('angleToNext')
-  choose(2, 'Другой')
-  expect(saved().walls[0]!.angleToNext).toBe(100)
-  dictated(270)
-  await waitFor(() => expect(screen.queryByLabelText('Угол, градусы')).toBeNull())
+  it('is typed whole before it is stored, even past 90 and 270', async () => {
+    await open()
+    choose(2, 'Другой')
+    expect(document.activeElement).toBe(box())
+    for (const text of ['9', '90', '90,', '90,5']) typeInto('Угол, градусы', text)
+    expect(angle()).toBeUndefined()
+    act(() => box()!.blur())
+    expect(angle()).toBe(90.5)
+
+    act(() => box()!.focus())
+    for (const text of ['2', '27', '270']) typeInto('Угол, градусы', text)
+    act(() => box()!.blur())
+    expect(angle()).toBe(270)
+    await waitFor(() => expect([chosen(), box()]).toEqual(['270° внутр.', null]))
+  })
+
+  it('is not stored again by the button that opens its box, nor by emptying it', async () => {
+    await open()
+    choose(2, '270° внутр.')
+    choose(2, '90°')
+    choose(2, 'Другой')
+    expect([angle(), box()!.value]).toEqual([undefined, ''])
+    act(() => box()!.blur())
+    await waitFor(() => expect([chosen(), box()]).toEqual(['90°', null]))
+
+    setElsewhere(135)
+    await waitFor(() => expect(box()!.value).toBe('135'))
+    act(() => box()!.focus())
+    for (const text of ['13', '1', '']) typeInto('Угол, градусы', text)
+    act(() => box()!.blur())
+    expect([angle(), box()!.value]).toEqual([135, '135'])
+  })
+
+  it('in red is stored nowhere and stays, until another answer is chosen', async () => {
+    await open()
+    setElsewhere(95)
+    await waitFor(() => expect(box()!.value).toBe('95'))
+    act(() => box()!.focus())
+    typeInto('Угол, градусы', '955')
+    act(() => box()!.blur())
+    expect(screen.getByRole('alert').textContent).toBe('Угол — число от 1 до 359')
+    expect([angle(), box()!.value]).toEqual([95, '955'])
+    choose(2, '90°')
+    expect([angle(), box()]).toEqual([undefined, null])
+  })
+
+  it('from elsewhere shows in an open box, which stays', async () => {
+    await open()
+    choose(2, 'Другой')
+    setElsewhere(270)
+    await waitFor(() => expect(box()!.value).toBe('270'))
+  })
 })
 
 it('a wall goes only after a question that counts what stands on it', async () => {

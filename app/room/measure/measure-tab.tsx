@@ -26,7 +26,7 @@ import { inputsForAi } from '../dictation/merge'
 import { DictationSheet, type DictationStart } from '../dictation/sheet'
 import { issueTarget, wallBlock } from '../questions/issue-target'
 import { AiInputs } from './ai-inputs'
-import { Diagonals } from './diagonals'
+import { Diagonals, type DraftState } from './diagonals'
 import { useFocusScroll } from './use-focus-scroll'
 import { WallCard } from './wall-card'
 
@@ -40,9 +40,19 @@ interface Props {
   scrollRef: RefObject<ScrollView | null>
   /** Texts that were dictated for the room. */
   inputs: readonly MeasurementInput[] | undefined
+  newDiagonal: DraftState
 }
 
-export function MeasureTab({ projectId, roomId, room, analysis, focus, scrollRef, inputs }: Props) {
+export function MeasureTab({
+  projectId,
+  roomId,
+  room,
+  analysis,
+  focus,
+  scrollRef,
+  inputs,
+  newDiagonal,
+}: Props) {
   const readOnly = useReadOnly()
   const [sheet, setSheet] = useState<{ start: DictationStart | null } | null>(null)
   const [applied, setApplied] = useState<number | null>(null)
@@ -144,7 +154,7 @@ export function MeasureTab({ projectId, roomId, room, analysis, focus, scrollRef
           стена N.
         </Text>
       </View>
-      <Diagonals room={room} highlight={asked === 'diagonals'} />
+      <Diagonals room={room} highlight={asked === 'diagonals'} draft={newDiagonal} />
     </>
   )
 }

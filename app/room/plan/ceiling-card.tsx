@@ -38,7 +38,6 @@ export function CeilingPopover({ light, solved, onEdit, onDelete, onClose }: Pro
   const unchecked = ceilingLightUnchecked(light)
   const isTrack = light.kind === 'track'
 
-  /** An emptied field changes nothing: a light always has its place. */
   function measure(field: 'distance' | 'offset' | 'length', mm: number | undefined) {
     if (mm !== undefined) onEdit((current) => ({ ...current, [field]: mm }))
   }
@@ -69,6 +68,7 @@ export function CeilingPopover({ light, solved, onEdit, onDelete, onClose }: Pro
         placeholder="до центра светильника"
         value={light.distance}
         positive={false}
+        required
         onChange={(mm) => measure('distance', mm)}
       />
       <LengthField
@@ -76,6 +76,7 @@ export function CeilingPopover({ light, solved, onEdit, onDelete, onClose }: Pro
         placeholder="до центра светильника"
         value={light.offset}
         positive={false}
+        required
         onChange={(mm) => measure('offset', mm)}
       />
       {isTrack && (
@@ -83,7 +84,9 @@ export function CeilingPopover({ light, solved, onEdit, onDelete, onClose }: Pro
           <LengthField
             label="Длина шины"
             value={light.length}
-            onChange={(mm) => measure('length', mm && Math.max(TRACK_MIN_MM, mm))}
+            required
+            least={TRACK_MIN_MM}
+            onChange={(mm) => measure('length', mm)}
           />
           <Chips
             label="Шина"

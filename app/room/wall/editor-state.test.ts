@@ -2,6 +2,7 @@ import { wallSize } from '@crew/domain/drawing/dragging/wall-coordinates'
 import type { Room } from '@crew/domain/records/room'
 import { solveRoom } from '@crew/domain/room/solver'
 import { describe, expect, it } from 'vitest'
+import { setElementField } from '../point-edits'
 import { type EditorEvent, type EditorStep, editorStep, FRESH_EDITOR } from './editor-state'
 import type { WallScene } from './wall-gesture'
 
@@ -184,13 +185,31 @@ describe('selecting several points', () => {
 })
 
 describe('undo', () => {
+  const offsetOf = (mm: number) => (room: Room) => setElementField(room, 's1', 'offset', mm)
+
   it('goes back twenty steps', () => {
     const editor = new Editor()
     for (let i = 1; i <= 21; i++) {
-      const change = (room: Room): Room => ({ ...room, name: `${i}` })
-      editor.send({ kind: 'edit', change, ids: ['s1'] })
+      editor.send({ kind: 'edit', change: offsetOf(i) })
     }
     expect(editor.state.undo).toHaveLength(20)
+  })
+
+  it('takes one typing back in one step, with what it has stored on its way', () => {
+    const editor = new Editor().send(
+      { kind: 'edit', change: offsetOf(700) },
+      { kind: 'edit', change: offsetOf(1000), typing: 'first' },
+      { kind: 'edit', change: offsetOf(1200), typing: 'again' },
+    )
+    expect(editor.element('s1')!.offset).toBe(1200)
+    expect(editor.send({ kind: 'undo' }).element('s1')!.offset).toBe(700)
+
+    editor.send(
+      { kind: 'edit', change: offsetOf(1000), typing: 'first' },
+      { kind: 'edit', change: offsetOf(700), typing: 'back' },
+    )
+    expect(editor.element('s1')!.offset).toBe(700)
+    expect(editor.send({ kind: 'undo' }).room).toEqual(start)
   })
 
   it('brings a deleted point back', () => {

@@ -6,13 +6,14 @@ import { alignRow, distribute } from '@crew/domain/drawing/dragging/aligning'
 import type { WallSpot } from '@crew/domain/drawing/dragging/wall-coordinates'
 import type { ElementType, Room } from '@crew/domain/records/room'
 import type { Vec2 } from '@crew/domain/room/geometry'
+import type { TypingStep } from '../../ui/typed-text'
 import {
   addElement,
   applyUndo,
   commitMoves,
   dropElement,
   type UndoEntry,
-  undoForMove,
+  undoFor,
 } from '../point-edits'
 import {
   type ChipTouch,
@@ -53,6 +54,13 @@ export const FRESH_EDITOR: EditorState = {
   undo: [],
 }
 
+/** A change from the open point's card. */
+export interface CardEdit {
+  change: (room: Room) => Room
+  /** Of what was typed into one of its boxes. */
+  typing?: TypingStep
+}
+
 export type EditorEvent =
   | { kind: 'touch'; px: Vec2 }
   | { kind: 'touchChip'; type: ElementType; page: Vec2 }
@@ -68,8 +76,7 @@ export type EditorEvent =
   | { kind: 'cancel' }
   | { kind: 'align'; how: 'row' | 'step' }
   | { kind: 'endSelection' }
-  /** A change from the open point's card. */
-  | { kind: 'edit'; change: (room: Room) => Room; ids: readonly string[] }
+  | ({ kind: 'edit' } & CardEdit)
   | { kind: 'delete'; id: string }
   | { kind: 'closeCard' }
   | { kind: 'undo' }
@@ -106,24 +113,47 @@ export function editorStep(state: EditorState, event: EditorEvent, scene: WallSc
     case 'endSelection':
       return { state: { ...state, selecting: false, selection: [], hint: null } }
     case 'edit':
-      return write(state, event.change, undoForMove(scene.room, event.ids))
-    case 'delete': {
-      const { restore } = undoForMove(scene.room, [event.id])
-      return write(state, (room) => dropElement(room, event.id), { restore, remove: [] })
-    }
+      return edit(state, event, scene.room)
+    case 'delete':
+      return write(state, (room) => dropElement(room, event.id), scene.room)
     case 'closeCard':
       return { state: { ...state, openId: null } }
-    case 'undo': {
-      const last = state.undo.at(-1)
-      if (!last) return { state }
-      const rest = state.undo.slice(0, -1)
-      return { state: { ...state, undo: rest }, edit: (room) => applyUndo(room, last) }
-    }
+    case 'undo':
+      return undo(state)
   }
 }
 
-function write(state: EditorState, edit: (room: Room) => Room, entry: UndoEntry): EditorStep {
-  return { state: { ...state, undo: [...state.undo, entry].slice(-UNDO_STEPS) }, edit }
+/** Changes the room, and remembers how to take that back. */
+function write(
+  state: EditorState,
+  change: (room: Room) => Room,
+  room: Room,
+  typed = false,
+): EditorStep {
+  const entry = { ...undoFor(room, change(room)), typed }
+  const isEmpty = entry.restore.length === 0 && entry.remove.length === 0
+  const steps = isEmpty ? state.undo : [...state.undo, entry].slice(-UNDO_STEPS)
+  return { state: { ...state, undo: steps }, edit: change }
+}
+
+function undo(state: EditorState): EditorStep {
+  const last = state.undo.at(-1)
+  if (!last) return { state }
+  const rest = state.undo.slice(0, -1)
+  return { state: { ...state, undo: rest }, edit: (room) => applyUndo(room, last) }
+}
+
+/** What a typing stores takes the place of what it has stored before: all of it is one step. */
+function edit(state: EditorState, { change, typing }: CardEdit, room: Room): EditorStep {
+  const last = state.undo.at(-1)
+  if (!typing || typing === 'first' || !last?.typed) {
+    return write(state, change, room, typing !== undefined)
+  }
+  const before = undo(state)
+  if (typing === 'back') return before
+
+  const afresh = (now: Room) => change(applyUndo(now, last))
+  return { ...write(before.state, change, applyUndo(room, last), true), edit: afresh }
 }
 
 function move(state: EditorState, by: Vec2, scene: WallScene): EditorState {
@@ -184,7 +214,7 @@ function liftPoint(state: EditorState, touch: PointTouch, scene: WallScene): Edi
     if (!result || result.blocked) return { state }
     const { offset, elevation, width } = result
     const place = { id, offset, elevation, ...(width !== undefined && { width }) }
-    return write(state, (room) => commitMoves(room, [place]), undoForMove(scene.room, [id]))
+    return write(state, (room) => commitMoves(room, [place]), scene.room)
   }
   if (state.selecting) {
     const others = state.selection.filter((selected) => selected !== id)
@@ -212,10 +242,11 @@ function liftChip(
     return { state: { ...state, hint: 'Здесь не встанет — выберите другое место на стене.' } }
   }
   return {
-    ...write({ ...state, spot: null, hint: null }, (room) => addElement(room, dropped.element), {
-      restore: [],
-      remove: [newId],
-    }),
+    ...write(
+      { ...state, spot: null, hint: null },
+      (room) => addElement(room, dropped.element),
+      scene.room,
+    ),
     open: { elementId: newId, placed: true },
   }
 }
@@ -233,9 +264,5 @@ function align(state: EditorState, how: 'row' | 'step', scene: WallScene): Edito
   }
 
   const hint = adjusted.length > 0 ? 'Часть точек сдвинули к краю проёма — внутрь не встают.' : null
-  return write(
-    { ...state, hint },
-    (current) => commitMoves(current, moves),
-    undoForMove(room, selection),
-  )
+  return write({ ...state, hint }, (current) => commitMoves(current, moves), room)
 }

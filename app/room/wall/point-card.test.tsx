@@ -2,6 +2,7 @@ import type { Room, WallElement } from '@crew/domain/records/room'
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { describe, expect, it, vi } from 'vitest'
 import { ConfirmProvider } from '../../ui/confirm'
+import type { CardEdit } from './editor-state'
 import { PointPopover } from './point-card'
 
 const socket: WallElement = { id: 's', type: 'socket', wallId: 'w', offset: 900, elevation: 300 }
@@ -9,7 +10,7 @@ const other: WallElement = { ...socket, id: 'other' }
 
 /** Shows the card of a point; `edited` is the point after the card's last change of the room. */
 function open(element: WallElement) {
-  const onEdit = vi.fn<(change: (room: Room) => Room, ids: readonly string[]) => void>()
+  const onEdit = vi.fn<(edit: CardEdit) => void>()
   const onDelete = vi.fn()
   render(
     <ConfirmProvider>
@@ -24,9 +25,8 @@ function open(element: WallElement) {
   )
   const room: Room = { id: 'r', name: 'Кухня', walls: [], elements: [element, other] }
   const edited = () => {
-    const [change, ids] = onEdit.mock.lastCall!
+    const [{ change }] = onEdit.mock.lastCall!
     const changed = change(room)
-    expect(ids).toEqual([element.id])
     expect(changed.elements![1]).toBe(other)
     return changed.elements![0]
   }

@@ -1,7 +1,7 @@
 // The card of one wall point under the editor: what a tape measures, how many places its frame has,
 // and the buttons to confirm, delete or see more. It hands over changes of the room.
 
-import type { Room, WallElement } from '@crew/domain/records/room'
+import type { WallElement } from '@crew/domain/records/room'
 import { lowVoltageOf } from '@crew/domain/room/fittings'
 import { needsCheck } from '@crew/domain/room/kinds'
 import { Chips } from '../../ui/chips'
@@ -10,11 +10,11 @@ import { elementTitle } from '../element-titles'
 import { PlacedCard } from '../placed-card'
 import { fineTuneFields, patchElement, setElementField } from '../point-edits'
 import { gangOptions, KEY_OPTIONS, lowVoltageHasGang } from '../point-names'
+import type { CardEdit } from './editor-state'
 
 interface Props {
   element: WallElement
-  /** A change of the room, and the ids of the elements that it touches. */
-  onEdit: (change: (room: Room) => Room, ids: readonly string[]) => void
+  onEdit: (edit: CardEdit) => void
   onDelete: () => void
   onMore: () => void
   onClose: () => void
@@ -24,7 +24,7 @@ export function PointPopover({ element, onEdit, onDelete, onMore, onClose }: Pro
   const title = elementTitle(element)
 
   function patch(change: (element: WallElement) => WallElement) {
-    onEdit((room) => patchElement(room, element.id, change), [element.id])
+    onEdit({ change: (room) => patchElement(room, element.id, change) })
   }
 
   return (
@@ -45,8 +45,8 @@ export function PointPopover({ element, onEdit, onDelete, onMore, onClose }: Pro
           value={element[field]}
           positive={field === 'width'}
           {...(field === 'elevation' && { placeholder: 'типовая' })}
-          onChange={(mm) =>
-            onEdit((room) => setElementField(room, element.id, field, mm), [element.id])
+          onChange={(mm, typing) =>
+            onEdit({ change: (room) => setElementField(room, element.id, field, mm), typing })
           }
         />
       ))}

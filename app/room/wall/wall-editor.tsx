@@ -118,7 +118,7 @@ function SizedEditor({
         <PointPopover
           key={open.id}
           element={open}
-          onEdit={(change, ids) => send({ kind: 'edit', change, ids })}
+          onEdit={(edit) => send({ kind: 'edit', ...edit })}
           onDelete={() => send({ kind: 'delete', id: open.id })}
           onMore={() => onOpenElement(open.id, false)}
           onClose={() => send({ kind: 'closeCard' })}

@@ -16,7 +16,9 @@ import { LiveState } from '../../drawing/live-state'
 import { Button } from '../../ui/button'
 import { Card, SectionTitle } from '../../ui/card'
 import { EmptyState } from '../../ui/empty-state'
+import { useLeaveQuestion } from '../../ui/leave-question'
 import { ListRow } from '../../ui/list-row'
+import { useRedTexts } from '../../ui/red-texts'
 import { Screen } from '../../ui/screen'
 import { Text } from '../../ui/text'
 import { space, type } from '../../ui/theme'
@@ -49,6 +51,8 @@ export function WallScreen() {
   const lock = useProjectLock(record?.data.projectId)
   const [dragging] = useState(() => new LiveState(false))
   const places = usePlaces()
+  const red = useRedTexts()
+  useLeaveQuestion(red.isAny)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: scrolls once
   useEffect(() => {
@@ -80,6 +84,7 @@ export function WallScreen() {
       back={back}
       lock={lock}
       scrollRef={places.scrollRef}
+      redTexts={red}
       dragging={dragging}
     >
       <View ref={places.contentRef} style={styles.drawing}>
