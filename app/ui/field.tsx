@@ -8,8 +8,16 @@ import { Text, TextInput, type TextInputHandle } from './text'
 import { tooLong } from './text-limit'
 import { colors, family, font, radius, space, TOUCH, type } from './theme'
 
-/** Letters that fit a card on a phone 360 points wide. */
-const LONG_EXAMPLE = 30
+/** The text of a box in a card, on a phone 320 points wide. */
+const NARROWEST = 222
+/** As a part of the text's size, on average. */
+const LETTER_WIDTH = 0.54
+
+/** An example can't wrap in its box: a long one is written smaller. */
+function exampleSize({ length }: string): number {
+  const fitting = Math.floor(NARROWEST / (length * LETTER_WIDTH))
+  return Math.max(13, Math.min(font.input, fitting))
+}
 
 interface FieldProps extends Omit<TextInputProps, 'style'> {
   label: string
@@ -50,9 +58,7 @@ export function Field({
   // A text of many lines may be taller than what the keyboard leaves free: there the cursor counts.
   useInSight(column, focused && !input.multiline, input.value ?? '')
   const disabled = readOnly || input.editable === false || input.readOnly === true
-  // The example in an empty box can't wrap: it keeps its usual size, and a long one is smaller.
   const isExample = !input.value && !input.multiline
-  const isLong = isExample && (input.placeholder?.length ?? 0) > LONG_EXAMPLE
   const mistake = error || tooLong(input.value ?? '', maxLength)
 
   return (
@@ -87,7 +93,7 @@ export function Field({
             styles.input,
             input.multiline && styles.lines,
             mono && !!input.value && styles.mono,
-            isLong && styles.longExample,
+            isExample && { fontSize: exampleSize(input.placeholder ?? '') },
           ]}
         />
         {suffix}
@@ -155,6 +161,5 @@ const styles = StyleSheet.create({
     textAlignVertical: 'top',
   },
   mono: { fontFamily: family.mono },
-  longExample: { fontSize: 13 },
   error: { ...type.note, fontWeight: '600', color: colors.danger },
 })

@@ -17,17 +17,19 @@ interface Props {
   chevron?: boolean
 }
 
+/** Hold a flat's number, or all sizes of an element, on a narrow phone with large letters. */
+const LINES = 4
+
 export function ListRow({ title, subtitle, left, right, onPress, chevron = true }: Props) {
   const content = (
     <>
       {left}
       <View style={styles.body}>
-        {/* In large letters a flat's number comes on the third line. */}
-        <Text style={type.strong} numberOfLines={3}>
+        <Text style={type.strong} numberOfLines={LINES}>
           {title}
         </Text>
         {typeof subtitle === 'string' ? (
-          <Text style={type.note} numberOfLines={2}>
+          <Text style={type.note} numberOfLines={LINES}>
             {unbrokenPieces(subtitle)}
           </Text>
         ) : (

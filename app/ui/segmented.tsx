@@ -1,4 +1,5 @@
-// One choice among a few short options, in a single row of equal segments.
+// One choice among a few short options, in a single row of equal segments. Where a label needs more than its
+// share, a phone makes it smaller and a browser gives it the room of the others.
 
 import { StyleSheet } from 'react-native'
 import { type Choice, RadioGroup } from './radio-group'
@@ -19,6 +20,7 @@ export function Segmented<Value extends string | number>(choice: Choice<Value>) 
 const styles = StyleSheet.create({
   strip: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     gap: 3,
     padding: 3,
     backgroundColor: colors.card,
@@ -28,6 +30,7 @@ const styles = StyleSheet.create({
   },
   segment: {
     flex: 1,
+    minWidth: 'auto',
     minHeight: 48,
     alignItems: 'center',
     justifyContent: 'center',

@@ -59,7 +59,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: colors.border,
   },
-  tab: { flex: 1, minWidth: 0, minHeight: 50, justifyContent: 'flex-end' },
+  tab: { flex: 1, minWidth: 'auto', minHeight: 50, justifyContent: 'flex-end' },
   held: { backgroundColor: colors.primarySoft },
   content: { alignSelf: 'center', maxWidth: '100%', paddingHorizontal: 1, marginBottom: 7 },
   label: { fontSize: 13.5, lineHeight: 19, fontWeight: '600', color: colors.muted },
