@@ -8,7 +8,7 @@ import { defineConfig } from 'vitest/config'
 const WEB_FIRST = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json']
 
 /** No test asserts a time; on a busy machine the slowest take many seconds. */
-const testTimeout = 30_000
+const testTimeout = 120_000
 
 export default defineConfig({
   test: {
