@@ -1,6 +1,7 @@
 // A work outside the estimate's list: one that the crew names itself, or one that the estimate has lost,
 // whose name and unit then stay as they were.
 
+import { ITEM_NAME_MAX } from '@crew/domain/records/item-fields'
 import { StyleSheet, View } from 'react-native'
 import { Card } from '../../ui/card'
 import { Chips } from '../../ui/chips'
@@ -47,7 +48,7 @@ export function OtherWorkRow({ entry, gone, roomName, error, isNew, onChange, on
             label="Название работы"
             value={name}
             onChangeText={(text) => onChange({ name: text })}
-            maxLength={300}
+            maxLength={ITEM_NAME_MAX}
             placeholder="Что сделали, например «Вынос мусора»"
           />
           <Chips

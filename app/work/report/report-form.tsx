@@ -222,14 +222,16 @@ export function ReportForm({
             onRemove={(photoId) => void removePhoto(photoId)}
           />
         </View>
-        <Field
-          label="Комментарий (по желанию)"
-          value={form.note}
-          onChangeText={(note) => change((now) => ({ ...now, note }))}
-          multiline
-          maxLength={REPORT_NOTE_MAX}
-          placeholder="Например: закончил кухню, завтра санузел"
-        />
+        <View ref={places.placeRef('note')}>
+          <Field
+            label="Комментарий (по желанию)"
+            value={form.note}
+            onChangeText={(note) => change((now) => ({ ...now, note }))}
+            multiline
+            maxLength={REPORT_NOTE_MAX}
+            placeholder="Например: закончил кухню, завтра санузел"
+          />
+        </View>
       </View>
     </Screen>
   )

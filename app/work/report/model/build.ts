@@ -2,6 +2,7 @@
 
 import { reportDateOf } from '@crew/domain/contract/reports/reports'
 import { roundQuantity } from '@crew/domain/estimate/money'
+import { ITEM_NAME_MAX } from '@crew/domain/records/item-fields'
 import {
   type ProjectWork,
   REPORT_ITEMS_MAX,
@@ -11,11 +12,11 @@ import {
   WorkReportData,
 } from '@crew/domain/records/reports'
 import * as v from 'valibot'
+import { tooLong } from '../../../ui/text-limit'
 import { lowerFirst } from '../../../ui/vocabulary/words'
 import { parseQuantity, quantityError } from './amounts'
 import type { ReportFormState, ReportOtherEntry } from './form'
 
-const NAME_MAX = 300
 const UNIT_MAX = 20
 const WALLS_MAX = 50
 const DAY_SECONDS = 86_400
@@ -26,6 +27,8 @@ export interface ReportFormErrors {
   items?: string
   photos?: string
   date?: string
+  /** Too long. Their fields say it themselves. */
+  texts?: Mistake[]
 }
 
 type BuiltReport = { data: WorkReportData; errors: null } | { data: null; errors: ReportFormErrors }
@@ -49,17 +52,20 @@ export function buildReport(
   if (form.date > today) errors.date = 'Дата не может быть позже сегодняшней.'
 
   const items = [...lineItems(form, works, order, errors), ...otherItems(form, errors)]
-  const hasWrongRow = Object.keys(errors.rows).length > 0
-  if (items.length === 0 && !hasWrongRow) errors.items = 'Отметьте хотя бы одну работу.'
+  if (items.length === 0 && Object.keys(errors.rows).length === 0) {
+    errors.items = 'Отметьте хотя бы одну работу.'
+  }
   if (items.length > REPORT_ITEMS_MAX) {
     errors.items = `Не больше ${REPORT_ITEMS_MAX} работ в отчёте.`
   }
   if (form.photos.length === 0) {
     errors.photos = 'Снимите хотя бы одно фото — без него отчёт не сохранить.'
   }
-  if (hasWrongRow || errors.items || errors.photos || errors.date) return { data: null, errors }
+  const texts = longTexts(form)
+  if (texts.length > 0) errors.texts = texts
+  if (mistakes(errors).length > 0) return { data: null, errors }
 
-  const note = form.note.trim().slice(0, REPORT_NOTE_MAX)
+  const note = form.note.trim()
   const { date, day } = form
   const report = v.safeParse(WorkReportData, {
     projectId,
@@ -102,7 +108,7 @@ function lineItems(
       lineId,
       estimateId,
       catalogItemId,
-      name: name.slice(0, NAME_MAX),
+      name: name.slice(0, ITEM_NAME_MAX),
       unit: unit.slice(0, UNIT_MAX),
       roomId,
       quantity: amountOf(entry.quantity),
@@ -124,7 +130,7 @@ function otherItems({ others }: ReportFormState, errors: ReportFormErrors): Repo
       lineId,
       estimateId,
       catalogItemId,
-      name: name.trim().slice(0, NAME_MAX),
+      name: name.trim(),
       unit: unit.trim().slice(0, UNIT_MAX),
       roomId,
       quantity: amountOf(row.quantity),
@@ -139,18 +145,28 @@ function otherError({ name, unit, quantity }: ReportOtherEntry): string | null {
   return quantityError(quantity)
 }
 
+function longTexts({ note, others }: ReportFormState): Mistake[] {
+  const names = others.map(({ key, name }) => ({ place: key, text: name, max: ITEM_NAME_MAX }))
+  return [...names, { place: 'note', text: note, max: REPORT_NOTE_MAX }].flatMap(
+    ({ place, text, max }) => {
+      const message = tooLong(text, max)
+      return message ? { place, message } : []
+    },
+  )
+}
+
 function amountOf(text: string): number {
   return roundQuantity(parseQuantity(text) ?? 0)
 }
 
 export interface Mistake {
-  /** Where on the form it is: "works", "day", "photos", or a row as in `rows`. */
+  /** Where on the form it is: "works", "day", "photos", "note", or a row as in `rows`. */
   place: string
   message: string
 }
 
 /** What to tell under the send button, the first of it first. */
-export function mistakes({ items, date, rows, photos }: ReportFormErrors): Mistake[] {
+export function mistakes({ items, date, rows, texts = [], photos }: ReportFormErrors): Mistake[] {
   const at = (place: string, message: string | undefined) => (message ? [{ place, message }] : [])
   return [
     ...at('works', items),
@@ -158,6 +174,7 @@ export function mistakes({ items, date, rows, photos }: ReportFormErrors): Mista
     ...Object.entries(rows).flatMap(([place, message]) =>
       at(place, `Проверьте объёмы: ${lowerFirst(message)}`),
     ),
+    ...texts,
     ...at('photos', photos),
   ]
 }

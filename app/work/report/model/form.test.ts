@@ -132,7 +132,7 @@ describe('building the report', () => {
       unit: 'мешок',
       quantity: '1,006',
     })
-    const form = { ...other, note: ` ${'я'.repeat(1200)}` }
+    const form = { ...other, note: ` ${'я'.repeat(1000)} ` }
     const meta = newReportMeta(5_000, 0, ['voice', 'voice'])
     const { data } = buildReport(form, { ...options, meta })
     expect(data?.items.map(({ name, quantity }) => [name, quantity])).toEqual([
@@ -147,6 +147,8 @@ describe('building the report', () => {
   const tiny = typeQuantity(ticked, 'plaster', '0,004')
   const noPhoto: ReportFormState = { ...ticked, photos: [] }
   const unnamed = addOther(empty, 'o')
+  const longNamed = { ...unnamed.others[0]!, name: 'я'.repeat(301), unit: 'день', quantity: '1' }
+  const tooLong = (max: number) => `Слишком длинно: не больше ${max} знаков`
   const many = Array.from({ length: 31 }, (_, i) => `o${i}`).reduce(
     (form, key) =>
       patchOther(addOther(form, key), key, { name: 'Уборка', unit: 'день', quantity: '1' }),
@@ -164,6 +166,8 @@ describe('building the report', () => {
     ['another work without a name', unnamed, 'Проверьте объёмы: напишите, что за работа.'],
     ['too many works', many, 'Не больше 30 работ в отчёте.'],
     ['tomorrow', { ...ticked, date: '2027-01-02' }, 'Дата не может быть позже сегодняшней.'],
+    ['a long comment', { ...ticked, note: 'я'.repeat(1001) }, tooLong(1000)],
+    ['a long name', { ...many, others: [longNamed] }, tooLong(300)],
     ['no photo', noPhoto, 'Снимите хотя бы одно фото — без него отчёт не сохранить.'],
     [
       'a day that does not exist',
