@@ -116,8 +116,12 @@ export function ReportForm({
 
   function repeatPrevious() {
     if (!previous || !last) return
-    const { added } = applyPrevious(form, previous.items, last.day, uuidv7)
-    change((now) => applyPrevious(now, previous.items, last.day, uuidv7).state)
+    let added = 0
+    change((now) => {
+      const repeated = applyPrevious(now, previous.items, last.day, uuidv7)
+      added = repeated.added
+      return repeated.state
+    })
     setNotice(previousNotice(added, previous.skipped, skippedLabel))
   }
 

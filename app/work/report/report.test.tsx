@@ -3,7 +3,7 @@ import { reportDraftKey } from '@crew/data/mutations/reports'
 import { idOf, PROJECT_ID, projectChange, putPhoto, putProject } from '@crew/data/testing/records'
 import { reportDateOf } from '@crew/domain/contract/reports/reports'
 import type { ProjectWork, ReportReview, WorkReportData } from '@crew/domain/records/reports'
-import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import { describe, expect, it, vi } from 'vitest'
 import { BRIGADE, database, show, startApp, type TestApp } from '../../testing/app'
 import { press, typeInto } from '../../testing/hands'
@@ -20,6 +20,8 @@ const alerts = () => screen.queryAllByRole('alert').map(({ textContent }) => tex
 const amount = () => screen.getByLabelText<HTMLInputElement>('Сколько сделано: Штукатурка')
 
 const plaster = work('plaster', { planned: 40 })
+/** A work on the walls of the kitchen. */
+const ON_WALLS = { roomId: idOf(3), formula: 'wall_area_net' } as const
 const today = reportDateOf()
 
 async function start(
@@ -32,6 +34,12 @@ async function start(
   })
   database().applyServerChanges([projectChange(PROJECT_ID)])
   return Object.assign(app, list)
+}
+
+function putKitchen() {
+  const walls = ['a', 'b', 'c', 'd'].map((id) => ({ id, length: 3000 }))
+  const room = { id: idOf(3), name: 'Кухня', ceilingHeight: 2700, walls }
+  database().put('room', room.id, { projectId: PROJECT_ID, sortOrder: 0, room })
 }
 
 async function openReport(params: Record<string, string> = {}, firstWork = /Штукатурка/) {
@@ -232,11 +240,8 @@ describe('a new report', () => {
   })
 
   it('offers for the last open wall its own share, not what was left out on the others', async () => {
-    const inRoom = { roomId: idOf(3), formula: 'wall_area_net' } as const
-    await start([{ ...plaster, ...inRoom, pending: 12.5 }])
-    const walls = ['a', 'b', 'c', 'd'].map((id) => ({ id, length: 3000 }))
-    const room = { id: idOf(3), name: 'Кухня', ceilingHeight: 2700, walls }
-    database().put('room', room.id, { projectId: PROJECT_ID, sortOrder: 0, room })
+    await start([{ ...plaster, ...ON_WALLS, pending: 12.5 }])
+    putKitchen()
     const done = item('i1', { lineId: 'plaster', quantity: 12.5, wallIds: ['b', 'c', 'd'] })
     stored(idOf(5), { items: [done] })
 
@@ -245,6 +250,38 @@ describe('a new report', () => {
     expect(screen.getByText(/осталось 27,5$/)).toBeTruthy()
     expect(amount().value).toBe('10')
     expect(screen.getByText('По стене 1 — поправьте, если сделали меньше')).toBeTruthy()
+  })
+
+  it('takes quick taps each in its turn: two walls, and one report for a double press', async () => {
+    const app = await start([{ ...plaster, ...ON_WALLS }])
+    putKitchen()
+    await openReport()
+    tick(/Штукатурка/)
+    // The phone may be too busy to draw between two taps.
+    act(() => {
+      tick('Стена 1')
+      tick('Стена 2')
+    })
+    expect(amount().value).toBe('20')
+
+    await takePhoto(app)
+    act(() => {
+      press('Отправить отчёт')
+      press('Отправить отчёт')
+    })
+    await waitFor(() => expect(visits).toHaveLength(1))
+    await new Promise((settled) => setTimeout(settled, 50))
+    expect(visits).toHaveLength(1)
+  })
+
+  it('asks to mark walls only where it shows them', async () => {
+    await start([{ ...plaster, ...ON_WALLS, planned: 0 }])
+    putKitchen()
+    stored(idOf(5), { items: [item('i1', { lineId: 'plaster' })] })
+    await openReport()
+    press('Как в прошлый раз, 30 декабря')
+    expect(screen.getByText('Впишите объём за сегодня')).toBeTruthy()
+    expect(screen.queryByRole('checkbox', { name: 'Стена 1' })).toBeNull()
   })
 
   it.each([

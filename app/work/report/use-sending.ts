@@ -50,6 +50,7 @@ export function useSending(
   const [saving, setSaving] = useState(false)
   const [failure, setFailure] = useState<string | null>(null)
 
+  const isSending = useRef(false)
   const isLeft = useRef(false)
   useEffect(
     () => () => {
@@ -64,7 +65,7 @@ export function useSending(
   )
 
   async function send() {
-    if (!memberId) return
+    if (!memberId || isSending.current) return
     setTried(true)
     setFailure(null)
     setTold(undefined)
@@ -80,6 +81,7 @@ export function useSending(
       return
     }
 
+    isSending.current = true // for good once it is stored: a second press would lead back twice
     setSaving(true)
     try {
       const { photos, removedPhotoIds } = form
@@ -89,6 +91,7 @@ export function useSending(
       if (!isLeft.current) onSent()
     } catch (error) {
       setFailure(reportedMessage(error))
+      isSending.current = false
     } finally {
       setSaving(false)
     }

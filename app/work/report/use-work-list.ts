@@ -49,7 +49,8 @@ export interface OfferedWork {
   work: ProjectWork
   label: string
   subtitle: string | null
-  quick: QuickPick
+  /** Null for what the estimate doesn't plan: it can only be typed. */
+  quick: QuickPick | null
   analysis: RoomAnalysis | null
   /** Walls that other reports cover. */
   doneWalls: ReadonlySet<string>
@@ -142,12 +143,13 @@ export function useWorkList({ projectId, works, reports, date, editingId }: Opti
       works.map((work): [string, OfferedWork] => {
         const { lineId, name, roomId, estimateTitle } = work
         const analysis = analysisFor(roomId)
+        const quick = quickPick(work, analysis)
         const places = [roomName(roomId), hasSeveralEstimates && estimateTitle].filter(Boolean)
         const row = {
           work,
           label: withWorkSuffix(name, suffixes.get(lineId)),
           subtitle: places.join(' · ') || null,
-          quick: quickPick(work, analysis),
+          quick: work.planned > 0 || quick === 'count' ? quick : null,
           analysis,
           doneWalls: doneWallIds(covering, lineId, editingId),
         }

@@ -15,9 +15,9 @@ import type { PlaceRef } from '../../ui/use-places'
 import type { ReportFormState, ReportLineEntry } from './model/form'
 import {
   checkWork,
-  chooseWalls,
   fillRemaining,
   stepQuantity,
+  toggleWall,
   typeQuantity,
   uncheckWork,
 } from './model/form-edits'
@@ -124,9 +124,7 @@ const OfferedRow = memo(({ offer, entry, error, change, placeRef, reveal }: RowP
       error={error}
       onToggle={toggle}
       onType={(text) => change((form) => typeQuantity(form, lineId, text))}
-      onWalls={(wallIds) => {
-        change((form) => chooseWalls(form, lineId, wallIds, shareOf(wallIds)))
-      }}
+      onWall={(wallId) => change((form) => toggleWall(form, lineId, wallId, shareOf))}
       onFill={(wallIds) => change((form) => fillRemaining(form, work, wallIds))}
       onStep={(step) => change((form) => stepQuantity(form, lineId, step))}
     />

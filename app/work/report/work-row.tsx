@@ -27,14 +27,16 @@ interface Props {
   subtitle: string | null
   /** Missing while the work is not ticked. */
   entry: ReportLineEntry | undefined
-  quick: QuickPick
+  /** Null for an amount that can only be typed. */
+  quick: QuickPick | null
   analysis: RoomAnalysis | null
   /** Walls that other reports cover. */
   doneWalls: ReadonlySet<string>
   error: string | undefined
   onToggle: () => void
   onType: (text: string) => void
-  onWalls: (wallIds: string[]) => void
+  /** Marks a wall, or takes its mark back. */
+  onWall: (wallId: string) => void
   onFill: (wallIds?: string[]) => void
   onStep: (step: number) => void
   ref?: Ref<View>
@@ -116,18 +118,8 @@ function Amount(props: AmountProps) {
   )
 }
 
-function QuickFill({
-  work,
-  name,
-  entry,
-  quick,
-  analysis,
-  doneWalls,
-  onWalls,
-  onFill,
-}: AmountProps) {
-  // What the estimate doesn't plan can't be filled in by one tap.
-  if (quick === 'count' || work.planned <= 0) return null
+function QuickFill({ work, name, entry, quick, analysis, doneWalls, onWall, onFill }: AmountProps) {
+  if (quick === null || quick === 'count') return null
   if (quick !== 'walls')
     return (
       <FillButton
@@ -139,20 +131,10 @@ function QuickFill({
     )
   if (!analysis) return null
 
-  const { wallIds } = entry
   const openWalls = analysis.room.walls.map(({ id }) => id).filter((id) => !doneWalls.has(id))
   return (
     <>
-      <MiniPlan
-        analysis={analysis}
-        selected={wallIds}
-        done={doneWalls}
-        onToggle={(wallId) =>
-          onWalls(
-            wallIds.includes(wallId) ? wallIds.filter((id) => id !== wallId) : [...wallIds, wallId],
-          )
-        }
-      />
+      <MiniPlan analysis={analysis} selected={entry.wallIds} done={doneWalls} onToggle={onWall} />
       <FillButton
         title="Вся комната"
         about={name}

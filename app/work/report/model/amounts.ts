@@ -13,11 +13,14 @@ const NO_PLAN = 'объёма в смете пока нет'
 
 type WorkAmounts = Pick<ProjectWork, 'unit' | 'planned' | 'done' | 'pending'>
 
-export function parseQuantity(text: string): number | null {
-  const digits = text.replace(/\s/g, '').replace(',', '.')
-  if (!/^\d*\.?\d*$/.test(digits) || !/\d/.test(digits)) return null
+/** With blanks only between thousands: «12 5» may be meant as 12,5. */
+const TYPED_AMOUNT = /^(\d*|\d{1,3}(\s\d{3})+)([.,]\d*)?$/
 
-  const value = Number(digits)
+export function parseQuantity(text: string): number | null {
+  const typed = text.trim()
+  if (!TYPED_AMOUNT.test(typed) || !/\d/.test(typed)) return null
+
+  const value = Number(typed.replace(/\s/g, '').replace(',', '.'))
   return Number.isFinite(value) ? value : null
 }
 

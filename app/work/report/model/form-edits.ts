@@ -12,19 +12,26 @@ import type { ReportFormState, ReportLineEntry, ReportOtherEntry } from './form'
 
 interface Tick {
   itemId: string
-  quick: QuickPick
+  /** Null where nothing can be filled in by one tap. */
+  quick: QuickPick | null
   /** Walls that no report covers yet. */
   openWalls?: string[]
   /** What the plan gives these walls; missing as long as they are all of the room's. */
   openShare?: number | null
 }
 
-/** Ticks a work and offers what is left of it, or of it on the open walls. */
+/**
+ * Ticks a work and offers what is left of it, or of it on the open walls. One that was taken off comes
+ * back with the amount that the crew gave it.
+ */
 export function checkWork(
   form: ReportFormState,
   work: ProjectWork,
   { itemId, quick, openWalls = [], openShare }: Tick,
 ): ReportFormState {
+  const before = form.unticked?.[work.lineId]
+  if (before && isByHand(before)) return withEntry(form, work.lineId, before)
+
   const remaining = Math.min(workRemaining(work), openShare || Number.POSITIVE_INFINITY)
   const isOpen = remaining > 0
   return withEntry(form, work.lineId, {
@@ -36,9 +43,13 @@ export function checkWork(
   })
 }
 
+function isByHand({ auto, quantity }: ReportLineEntry): boolean {
+  return auto === 'walls' || (auto === null && quantity !== '')
+}
+
 export function uncheckWork(form: ReportFormState, lineId: string): ReportFormState {
-  const { [lineId]: _, ...lines } = form.lines
-  return { ...form, lines }
+  const { [lineId]: entry, ...lines } = form.lines
+  return entry ? { ...form, lines, unticked: { ...form.unticked, [lineId]: entry } } : form
 }
 
 /** Walls that were marked only because the whole rest was offered don't fit another amount. */
@@ -54,15 +65,31 @@ export function typeQuantity(
   }))
 }
 
-/** `quantity` is the walls' share of the plan; without one the amount stays as it was. */
+/** Marks a wall as done today, or takes the mark back. `shareOf` gives what the plan has on walls. */
+export function toggleWall(
+  form: ReportFormState,
+  lineId: string,
+  wallId: string,
+  shareOf: (wallIds: string[]) => number | null,
+): ReportFormState {
+  const { wallIds = [] } = form.lines[lineId] ?? {}
+  const others = wallIds.filter((id) => id !== wallId)
+  const chosen = others.length < wallIds.length ? others : [...wallIds, wallId]
+  return chooseWalls(form, lineId, chosen, shareOf(chosen))
+}
+
+/**
+ * `quantity` is the walls' share of the plan; without one the amount stays as it was. Without walls a
+ * typed amount stays too.
+ */
 export function chooseWalls(
   form: ReportFormState,
   lineId: string,
   wallIds: readonly string[],
   quantity: number | null,
 ): ReportFormState {
-  return patchEntry(form, lineId, () => {
-    if (wallIds.length === 0) return { wallIds: [], quantity: '', auto: null }
+  return patchEntry(form, lineId, ({ auto }) => {
+    if (wallIds.length === 0) return { wallIds: [], ...(auto && { quantity: '', auto: null }) }
     if (quantity === null || quantity <= 0) return { wallIds: [...wallIds] }
     return { wallIds: [...wallIds], quantity: quantityInput(quantity), auto: 'walls' }
   })

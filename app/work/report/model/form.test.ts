@@ -12,7 +12,9 @@ import {
   fillRemaining,
   patchOther,
   stepQuantity,
+  toggleWall,
   typeQuantity,
+  uncheckWork,
 } from './form-edits'
 
 const plaster = work('plaster', { planned: 40, done: 10 })
@@ -74,6 +76,29 @@ describe('a ticked work', () => {
       auto: 'room',
       wallIds: [],
     })
+  })
+
+  it.each([
+    ['typed', typeQuantity(ticked, 'plaster', '7'), '7'],
+    ['of chosen walls', chooseWalls(ticked, 'plaster', ['b'], 12), '12'],
+    ['that was emptied', typeQuantity(ticked, 'plaster', ''), '30'],
+  ])('taken off by a slip comes back with its amount, one %s', (_, form, quantity) => {
+    const off = uncheckWork(form, 'plaster')
+    expect(off.lines).toEqual({})
+    const back = checkWork(off, plaster, { itemId: 'new', quick: 'walls', openWalls: ['a', 'b'] })
+    expect(back.lines.plaster?.quantity).toBe(quantity)
+    expect(v.parse(ReportFormState, off)).toEqual(off)
+  })
+
+  it('counts each wall once, and leaves a typed amount without walls', () => {
+    const shareOf = (wallIds: string[]) => wallIds.length * 10
+    const tap = (form: ReportFormState, wallId: string) =>
+      toggleWall(form, 'plaster', wallId, shareOf)
+    const one = tap(ticked, 'a')
+    expect(one.lines.plaster).toMatchObject({ quantity: '10', auto: 'walls', wallIds: ['b'] })
+    expect(tap(one, 'a').lines.plaster).toMatchObject({ quantity: '20', wallIds: ['b', 'a'] })
+    expect(tap(one, 'b').lines.plaster).toMatchObject({ quantity: '', auto: null, wallIds: [] })
+    expect(tap(typeQuantity(one, 'plaster', '7'), 'b').lines.plaster?.quantity).toBe('7')
   })
 
   it.each([
@@ -147,7 +172,7 @@ describe('building the report', () => {
   const tiny = typeQuantity(ticked, 'plaster', '0,004')
   const noPhoto: ReportFormState = { ...ticked, photos: [] }
   const unnamed = addOther(empty, 'o')
-  const longNamed = { ...unnamed.others[0]!, name: 'я'.repeat(301), unit: 'день', quantity: '1' }
+  const longNamed = patchOther(unnamed, 'o', { name: 'я'.repeat(301), unit: 'день', quantity: '1' })
   const tooLong = (max: number) => `Слишком длинно: не больше ${max} знаков`
   const many = Array.from({ length: 31 }, (_, i) => `o${i}`).reduce(
     (form, key) =>
@@ -167,7 +192,7 @@ describe('building the report', () => {
     ['too many works', many, 'Не больше 30 работ в отчёте.'],
     ['tomorrow', { ...ticked, date: '2027-01-02' }, 'Дата не может быть позже сегодняшней.'],
     ['a long comment', { ...ticked, note: 'я'.repeat(1001) }, tooLong(1000)],
-    ['a long name', { ...many, others: [longNamed] }, tooLong(300)],
+    ['a long name', longNamed, tooLong(300)],
     ['no photo', noPhoto, 'Снимите хотя бы одно фото — без него отчёт не сохранить.'],
     [
       'a day that does not exist',

@@ -78,6 +78,8 @@ export const ReportFormState = v.object({
   day: ReportDay,
   /** By estimate line. */
   lines: v.record(v.string(), ReportLineEntry),
+  /** Works that were taken off again, as they stood: a second tap on one is often a slip. */
+  unticked: v.optional(v.record(v.string(), ReportLineEntry)),
   others: v.array(ReportOtherEntry),
   note: v.string(),
   photos: v.array(ReportFormPhoto),

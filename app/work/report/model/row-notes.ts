@@ -8,7 +8,7 @@ import type { ReportLineEntry } from './form'
 export function autoText(
   { auto, wallIds, prevWallIds = [] }: Pick<ReportLineEntry, 'auto' | 'wallIds' | 'prevWallIds'>,
   analysis: RoomAnalysis | null,
-  quick: QuickPick,
+  quick: QuickPick | null,
 ): string | null {
   switch (auto) {
     case 'remaining': {

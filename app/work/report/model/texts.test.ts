@@ -17,7 +17,12 @@ import { reportState, reportStateText } from './state'
 describe('a typed amount', () => {
   it.each([
     ['12,5', 12.5],
-    [' 1 2.5 ', 12.5],
+    [' 12.5 ', 12.5],
+    ['1 200', 1200],
+    ['1\u00a0200\u00a0000,5', 1_200_000.5],
+    ['12 5', null],
+    ['1 2,5', null],
+    ['1 2000', null],
     [',5', 0.5],
     ['5.', 5],
     ['1,2,3', null],
