@@ -5,6 +5,7 @@ test('a crew marks what it bought and sends what is left to the shop', async ({
   page,
   context,
   anotherPhone,
+  expectedLines,
 }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   await signIn(page)
@@ -33,6 +34,25 @@ test('a crew marks what it bought and sends what is left to the shop', async ({
     const text = await page.evaluate(() => navigator.clipboard.readText())
     expect(text).toMatch(/^Купить: .+\n\nСтены и стяжка\n• Штукатурка — \d+ меш/)
     expect(text).not.toContain('Кабель')
+  })
+
+  await test.step('a mark that is lost after the list was left is told when it is opened again', async () => {
+    expectedLines.push(/ERR_FAILED .*\/purchases\/marks$/)
+    const sent = page.waitForRequest('**/purchases/marks')
+    let lose = () => {}
+    await page.route('**/purchases/marks', (route) => {
+      lose = () => void route.abort()
+    })
+    await page.getByRole('checkbox', { name: /^Штукатурка/ }).click()
+    await page.getByRole('button', { name: 'Назад' }).click()
+    await sent
+    const lost = page.waitForEvent('requestfailed')
+    lose()
+    await lost
+
+    await page.reload()
+    await page.getByRole('button', { name: /Закупка.*Куплено 1 из 2/ }).click()
+    await expect(page.getByRole('alert')).toHaveText('Нет сети — отметка не сохранена')
   })
 
   await test.step('another phone of the brigade has the mark too', async () => {

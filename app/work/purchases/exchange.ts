@@ -9,6 +9,8 @@ import { bySchema, readParsed, writeParsed } from '@crew/data/parsed-settings'
 import { PurchaseMarkBody, type PurchasesResponse } from '@crew/domain/records/purchases'
 import { array, type InferOutput, object, string } from 'valibot'
 import { readPurchases, writePurchases } from './cache'
+import { keepFailure } from './failures'
+import { findRow } from './marks'
 
 export interface PurchasesSource {
   purchases: (projectId: string) => Promise<PurchasesResponse>
@@ -33,7 +35,10 @@ export async function refreshPurchases(
   }
 }
 
-/** Sends a mark after those tapped before it, whether they succeeded or not. */
+/**
+ * Sends a mark after those tapped before it, whether they succeeded or not. Its own failure is kept, to
+ * be told.
+ */
 export async function sendMark(
   db: LocalDb,
   target: MarksTarget,
@@ -45,9 +50,10 @@ export async function sendMark(
   writeParsed(db, tapsKey(projectId), [...readTaps(db, projectId), { ...body, at }])
   try {
     await sendInTurn(marks, db, target, projectId, body)
-  } finally {
-    forgetTap(db, projectId, at)
+  } catch (error) {
+    keepFailure(db, projectId, body, error)
   }
+  forgetTap(db, projectId, at)
 }
 
 /** After a refresh: sends what the last run of the app could not, unless the row was marked since. */
@@ -59,15 +65,16 @@ export async function sendLeftMarks(
   const marks = marksOf(db, projectId)
   for (const tap of marks.left.splice(0)) {
     const { at, ...body } = tap
-    const groups = readPurchases(db, projectId)?.purchases.groups ?? []
-    const rows = groups.flatMap(({ phase, rows }) => (phase === body.phase ? rows : []))
-    const row = rows.find(({ key }) => key === body.key)
+    const row = findRow(readPurchases(db, projectId)?.purchases, body)
     if (row && !(row.mark && row.mark.at > at)) {
-      const sent = sendInTurn(marks, db, target, projectId, body)
-      const failure: unknown = await sent.catch((error) => error)
-      if (failure instanceof NetworkError) {
-        marks.left.push(tap)
-        continue
+      try {
+        await sendInTurn(marks, db, target, projectId, body)
+      } catch (error) {
+        if (error instanceof NetworkError) {
+          marks.left.push(tap)
+          continue
+        }
+        keepFailure(db, projectId, body, error)
       }
     }
     forgetTap(db, projectId, at)

@@ -25,6 +25,14 @@ export function purchaseRowId(phase: PurchasePhase, key: string): string {
   return `${phase}\n${key}`
 }
 
+export function findRow(
+  view: PurchasesView | null | undefined,
+  { phase, key }: { phase: PurchasePhase; key: string },
+): PurchaseRow | undefined {
+  const group = view?.groups.find((each) => each.phase === phase)
+  return group?.rows.find((row) => row.key === key)
+}
+
 /** What a tap on a row marks as bought: all of it, or nothing when all of it is. */
 export function nextMark(row: PurchaseRow): number | null {
   return purchaseRowState(row).status === 'done' ? null : row.quantity

@@ -145,8 +145,7 @@ describe('the list kept on the phone', () => {
     const first = sendMark(database(), target, 'p', { ...body, quantity: 10 })
     const second = sendMark(database(), target, 'p', { ...body, quantity: null })
     expect(JSON.parse(database().getMeta(tapsKey('p')) ?? '')).toHaveLength(2)
-    await expect(first).rejects.toThrow('lost')
-    await second
+    await Promise.all([first, second])
     expect(sent).toEqual([10, null])
   })
 })
@@ -217,6 +216,28 @@ describe('the purchases screen', () => {
     expect(stateOf('Кабель')).toBe('false')
   })
 
+  it('tells once of marks that failed after it was left', async () => {
+    const loseConnection = () => {
+      throw new TypeError('Failed to fetch')
+    }
+    await open({
+      answers: { '/purchases': () => marked({}), '/purchases/marks': loseConnection },
+    })
+    const first = show(<PurchasesScreen />)
+    await screen.findByText('Куплено 0 из 3')
+    fireEvent.click(box('Грунт'))
+    fireEvent.click(box('Кабель'))
+    first.unmount()
+    await waitFor(() => expect(database().getMeta(tapsKey('p'))).toBeUndefined())
+
+    const second = show(<PurchasesScreen />)
+    expect(screen.getByRole('alert').textContent).toBe('Нет сети — отметка не сохранена')
+    expect(screen.getByText('Грунт, Кабель')).toBeTruthy()
+    second.unmount()
+    show(<PurchasesScreen />)
+    expect(screen.queryByRole('alert')).toBeNull()
+  })
+
   it('changes no row without a network, and says how old the list is', async () => {
     const { device } = await open()
     writePurchases(database(), 'p', marked({}))
@@ -224,9 +245,7 @@ describe('the purchases screen', () => {
     show(<PurchasesScreen />)
     expect(shown()).toMatch(/Список от \d\d:\d\dОбновить/)
     fireEvent.click(box('Грунт'))
-    expect(screen.getByRole('alert').textContent).toBe(
-      'Отметить купленное можно, когда появится сеть.',
-    )
+    expect(screen.getByRole('alert').textContent).toBe('Нет сети — отметка не сохранена')
     expect(stateOf('Грунт')).toBe('false')
   })
 

@@ -8,7 +8,7 @@ import { purchasesText } from '@crew/domain/contract/purchases-text'
 import type { PurchasePhase } from '@crew/domain/records/purchases'
 import { useLocalSearchParams } from 'expo-router'
 import { useState } from 'react'
-import { View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { shareText } from '../../platform/share'
 import { Button } from '../../ui/button'
 import { EmptyState } from '../../ui/empty-state'
@@ -41,7 +41,7 @@ export function PurchasesScreen() {
     )
   }
 
-  const { view } = marks
+  const { view, failed } = marks
   const filled = hasPurchases(view)
   const projectName = project.data.name
 
@@ -65,11 +65,12 @@ export function PurchasesScreen() {
       back={{ pathname: '/projects/[projectId]', params: { projectId } }}
       lock={lock}
       footer={
-        (filled || marks.error) && (
+        (filled || failed?.reasons) && (
           <>
-            <ErrorText text={marks.error} center />
+            <ErrorText text={failed?.reasons} center />
+            {failed?.names && <Text style={styles.note}>{failed.names}</Text>}
             {shareNote !== '' && (
-              <Text role="status" style={[type.note, { textAlign: 'center' }]}>
+              <Text role="status" style={styles.note}>
                 {shareNote}
               </Text>
             )}
@@ -122,7 +123,7 @@ export function PurchasesScreen() {
         </>
       )}
       {!filled && (view || net === 'none') && (
-        <View style={{ paddingVertical: space.sm }}>
+        <View style={styles.empty}>
           <EmptyState
             title={NO_MATERIALS_TEXT}
             text={
@@ -136,3 +137,8 @@ export function PurchasesScreen() {
     </Screen>
   )
 }
+
+const styles = StyleSheet.create({
+  note: { ...type.note, textAlign: 'center' },
+  empty: { paddingVertical: space.sm },
+})
