@@ -65,10 +65,10 @@ export function WorkRow(props: Props) {
           <View style={styles.place}>
             {subtitle && (
               <Text numberOfLines={1} style={[type.note, styles.room]}>
-                {subtitle}
+                {`${subtitle} ·`}
               </Text>
             )}
-            <Text style={type.note}>{subtitle ? ` · ${status}` : status}</Text>
+            <Text style={type.note}>{status}</Text>
           </View>
         </View>
       </Pressable>
@@ -183,9 +183,9 @@ const styles = StyleSheet.create({
   },
   held: { backgroundColor: colors.cardPressed },
   names: { flex: 1, gap: 2 },
-  // A long room name gives way to what is left of the work.
-  place: { flexDirection: 'row' },
-  room: { flexShrink: 1 },
+  // What is left of the work goes below a long room name.
+  place: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.xs },
+  room: { maxWidth: '100%' },
   body: { gap: space.md, padding: space.md, paddingTop: space.xs },
   fill: { alignSelf: 'flex-start' },
 })
