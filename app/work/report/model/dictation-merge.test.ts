@@ -52,6 +52,14 @@ describe('two readings of a dictated report', () => {
     expect(mergeReportDictation({ ...rules, day: 'full' }, ai).aiDay).toBeNull()
   })
 
+  it('leave open what a finding of the AI only touches, or covers with all the rest', () => {
+    const openAfter = (text: string) =>
+      mergeReportDictation(rules, { ...ai, items: [said('paper', text)], rejected: [] }).unknown
+    expect(openAfter('обои')).toEqual(['ёлки-палки', 'сто квадратов'])
+    expect(openAfter('а')).toEqual(rules.unknown)
+    expect(openAfter('штукатурили спальню, ёлки-палки, клеили обои')).toEqual(rules.unknown)
+  })
+
   it('add the rules alone until the user ticks or picks', () => {
     const names = (ticks: string[], choices = {}) => {
       const { items, day } = itemsToAdd(merged, new Set(ticks), new Map(Object.entries(choices)))

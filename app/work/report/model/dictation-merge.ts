@@ -2,7 +2,7 @@
 // the AI understood, or understood in another way, counts only when the user ticks it.
 
 import { REPORT_DAY_LABELS } from '@crew/domain/contract/reports/reports'
-import { fragmentsOverlap } from '@crew/domain/dictation/ai'
+import { accountsFor } from '@crew/domain/dictation/ai'
 import type {
   DictatedQuantity,
   ReportDictationParseResponse,
@@ -93,16 +93,18 @@ export function mergeReportDictation(
     ...additions.map(({ item }) => item),
     ...lines.flatMap(({ aiDiffers }) => aiDiffers ?? []),
   ]
-  const isIn = (text: string, fragments: readonly { text: string }[]) =>
-    fragments.some((fragment) => fragmentsOverlap(text, fragment.text))
+  const read = lines.flatMap(({ item, aiDiffers }) => (aiDiffers ? [] : item.text))
+  const textsOf = (pieces: readonly { text: string }[]) => pieces.map(({ text }) => text)
+  const isUnderstood = accountsFor(textsOf(understood), read)
+  const isRejected = accountsFor(textsOf(ai.rejected), read)
 
   return {
     rules: lines,
     ai: additions,
     day,
     aiDay: day ? null : ai.day,
-    problems: problems.filter(({ text }) => !isIn(text, understood)),
-    unknown: unknown.filter((text) => !isIn(text, understood) && !isIn(text, ai.rejected)),
+    problems: problems.filter(({ text }) => !isUnderstood(text)),
+    unknown: unknown.filter((text) => !isUnderstood(text) && !isRejected(text)),
     rejected: ai.rejected,
   }
 }
