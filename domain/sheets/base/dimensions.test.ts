@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { SheetPoint } from './boxes.ts'
 import { type DimChainOptions, dimChain } from './dimensions.ts'
 import { levelMark, levelText } from './level-marks.ts'
+import { type Segment, segmentsCross } from './segments.ts'
 import { Sheet } from './sheet.ts'
 
 const right: SheetPoint = [1, 0]
@@ -90,6 +91,51 @@ describe('dimChain', () => {
     expect(baseline).toBeGreaterThan(108)
     expect(t).toBeGreaterThan(20.8)
     expect(t).toBeLessThan(25)
+  })
+
+  it('never puts a figure that fits its own stretch over its neighbour', () => {
+    const besideLine = { x0: 95, y0: 104, x1: 120, y1: 112 }
+    const { sheet } = draw({ ticks: [{ t: 0 }, { t: 20 }, { t: 60 }] }, (sheet) =>
+      sheet.occupy(besideLine),
+    )
+    const [t, baseline] = placeOf(sheet, '1 000')
+    expect(t).toBeLessThan(20)
+    expect(baseline).toBeLessThan(104)
+  })
+
+  it('gives the place beside the line to the longest of stretches that are too short', () => {
+    const { sheet } = draw({ ticks: [0, 2, 4, 7, 12].map((t) => ({ t })) })
+    const [t, baseline] = placeOf(sheet, '150')
+    expect(t).toBeCloseTo(5.5)
+    expect(baseline).toBeLessThan(112)
+  })
+
+  it('slides a figure away from one of another chain on its line', () => {
+    const { sheet } = draw({ ticks: [{ t: 0 }, { t: 40 }], slide: true }, (sheet) =>
+      sheet.text(116.5, 107.2, '750', { h: 2, anchor: 'end' }),
+    )
+    const [other, own] = sheet.texts.map(({ box }) => box)
+    expect(own!.x0 - other!.x1).toBeGreaterThan(1.4)
+  })
+
+  it('leads to no label across the leader of another', () => {
+    const ticks = [0, 9.2, 12.7, 13.8, 14.3, 28.3].map((t) => ({ t }))
+    const { sheet } = draw({ ticks, slide: true }, (sheet) =>
+      sheet.occupy({ x0: 95, y0: 95, x1: 135, y1: 107 }),
+    )
+    const leaders = sheet.parts.flatMap((part): Segment[] => {
+      if (!part.includes('stroke-width="0.13"')) return []
+      const [x1, y1, x2, y2] = [...part.matchAll(/ [xy]\d="([\d.]+)"/g)].map(([, at]) => Number(at))
+      return [
+        [
+          [x1!, y1!],
+          [x2!, y2!],
+        ],
+      ]
+    })
+    expect(leaders.length).toBeGreaterThan(1)
+    for (const one of leaders)
+      for (const other of leaders) expect(segmentsCross(one, other)).toBe(false)
   })
 
   it('leads to no label through a text', () => {

@@ -118,6 +118,54 @@ describe('texts', () => {
   })
 })
 
+describe('lines that stop for letters', () => {
+  /** Where the pieces of a line from (0, 50) to (100, 50) begin and end. */
+  const piecesOf = (sheet: Sheet) =>
+    sheet
+      .elements()
+      .filter((element) => element.startsWith('<line'))
+      .map((element) => [...element.matchAll(/ x\d="([\d.]+)"/g)].map(([, x]) => Number(x)))
+
+  it.each([
+    ['level', { x: 40, y: 51, rotate: 0 }, [39.75, 43.46]],
+    ['upright', { x: 41, y: 52, rotate: -90 }, [38.75, 41.25]],
+    ['slanted', { x: 40, y: 50, rotate: 45 }, [39.65, 43.18]],
+  ])('leave a gap at a %s text, whenever it was written', (_, { x, y, rotate }, gap) => {
+    for (const isLater of [false, true]) {
+      const sheet = new Sheet(420, 297)
+      const write = () => sheet.text(x, y, '150', { h: 2, rotate })
+      if (!isLater) write()
+      sheet.brokenLine([0, 50], [100, 50])
+      if (isLater) write()
+      expect(piecesOf(sheet)).toEqual([
+        [0, expect.closeTo(gap[0]!, 1)],
+        [expect.closeTo(gap[1]!, 1), 100],
+      ])
+    }
+  })
+
+  it('pass over and under letters, and leave no specks between two texts', () => {
+    const sheet = new Sheet(420, 297)
+    sheet.brokenLine([0, 50], [100, 50])
+    sheet.text(10, 49.8, '150')
+    sheet.text(10, 52.6, '150')
+    expect(piecesOf(sheet)).toEqual([[0, 100]])
+
+    const { x1 } = sheet.text(40, 51, '150')
+    sheet.text(x1 + 0.7, 51, '150')
+    expect(piecesOf(sheet)).toHaveLength(2)
+  })
+
+  it('are forgotten with what was drawn since a mark', () => {
+    const sheet = new Sheet(420, 297)
+    const mark = sheet.mark()
+    sheet.brokenLine([0, 50], [100, 50])
+    sheet.restore(mark)
+    sheet.text(40, 51, '150')
+    expect(sheet.elements()).toEqual(sheet.parts)
+  })
+})
+
 describe('signs that the typeface lacks', () => {
   it.each(['Ø50', '±0,000'])('in %s keep clear of the letter after them', (text) => {
     const h = 10

@@ -10,7 +10,7 @@ import {
   unionOf,
 } from './boxes.ts'
 import { FRAME } from './frames.ts'
-import { LW, PAPER } from './inks.ts'
+import { INK, LW, PAPER } from './inks.ts'
 import { type Segment, segmentHitsBox } from './segments.ts'
 import type { Sheet, SheetText } from './sheet.ts'
 
@@ -39,6 +39,24 @@ export function legibilityFaults(sheet: Sheet, weight: number = LW.thick): strin
       ...(isCrossed ? [`«${text}» is crossed by a line`] : []),
       ...(isOutside ? [`«${text}» leaves the frame`] : []),
     ]
+  })
+}
+
+/** The straight lines that stop for letters: of dimensions, leaders and axes. */
+const FINE_LINE = new RegExp(
+  `^<line .* stroke="(${INK.black}|${INK.gray})" stroke-width="(${LW.hair}|${LW.thin})"`,
+)
+
+/** Texts that a dimension line, a leader or an axis runs through. */
+export function struckTexts(sheet: Sheet): string[] {
+  const lines = sheet
+    .elements()
+    .filter((element) => FINE_LINE.test(element))
+    .map(pointsOf)
+  return sheet.texts.flatMap((text) => {
+    const letters = inflate(lettersOf(text), -SLACK)
+    const isStruck = lines.some(([start, end]) => segmentHitsBox(start!, end!, letters))
+    return isStruck ? [`a line runs through «${text.text}»`] : []
   })
 }
 
@@ -84,8 +102,8 @@ interface Stroke {
 }
 
 /** The strokes of at least this weight: lines, outlines, pipes. */
-function linesOf({ parts }: Sheet, weight: number): Stroke[] {
-  return parts.flatMap((part, order): Stroke[] => {
+function linesOf(sheet: Sheet, weight: number): Stroke[] {
+  return sheet.elements().flatMap((part, order): Stroke[] => {
     const width = Number(/ stroke-width="([\d.]+)"/.exec(part)?.[1] ?? 0)
     if (width < weight || part.includes(`stroke="${PAPER}"`)) return []
 
@@ -95,8 +113,8 @@ function linesOf({ parts }: Sheet, weight: number): Stroke[] {
 }
 
 /** Filled rectangles and upright polygons of four corners. */
-function opaqueBoxes({ parts }: Sheet): { order: number; box: SheetBox }[] {
-  return parts.flatMap((part, order) => {
+function opaqueBoxes(sheet: Sheet): { order: number; box: SheetBox }[] {
+  return sheet.elements().flatMap((part, order) => {
     if (!part.includes('fill="#')) return []
     if (part.startsWith('<rect')) return [{ order, box: boundsOf(cornersOf(part)) }]
     const points = part.startsWith('<polygon') ? pointsOf(part) : []

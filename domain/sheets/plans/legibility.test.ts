@@ -1,4 +1,5 @@
-// Over many flats, no text of a plan sheet lies on another, under a thick line or outside the frame.
+// Over many flats, no text of a plan sheet lies on another, under a line or outside the frame, and no two
+// figures read as one.
 
 import { describe, expect, it } from 'vitest'
 import { SAMPLE_FLATS } from '../../../scripts/sample-flats.ts'
@@ -7,7 +8,7 @@ import { resolvePresets } from '../../estimate/own-presets.ts'
 import type { CeilingLight, Room } from '../../records/room.ts'
 import { buildTechPlan, type TechPlan } from '../../techplan/tech-plan.ts'
 import type { SheetFrame } from '../base/frames.ts'
-import { legibilityFaults } from '../base/test-legibility.ts'
+import { joinedFigures, legibilityFaults, struckTexts } from '../base/test-legibility.ts'
 import type { SheetRoom } from './flat-blocks.ts'
 import { lightingPlanSheet } from './lighting/lighting-sheet.ts'
 import { lowVoltagePlanSheet } from './low-voltage.ts'
@@ -29,7 +30,7 @@ const SHEETS: readonly (readonly [string, Draw])[] = [
 describe.each(SHEETS)('the sheet of %s can be read', (_, draw) => {
   it.each(SAMPLE_FLATS)('of flat $name', ({ rooms, doc }) => {
     const plan = buildTechPlan(rooms, null, presets, doc)
-    expect(legibilityFaults(draw(rooms, plan, frame).sheet)).toEqual([])
+    expect(faultsOf(draw(rooms, plan, frame))).toEqual([])
   })
 
   it('of many others', () => {
@@ -39,11 +40,15 @@ describe.each(SHEETS)('the sheet of %s can be read', (_, draw) => {
         room: withRows(room, seed),
       }))
       const plan = buildTechPlan(rooms, null, presets, null)
-      return legibilityFaults(draw(rooms, plan, frame).sheet).map((fault) => `${seed}: ${fault}`)
+      return faultsOf(draw(rooms, plan, frame)).map((fault) => `${seed}: ${fault}`)
     })
     expect(faults.flat()).toEqual([])
   })
 })
+
+function faultsOf({ sheet }: PlanSheetResult): string[] {
+  return [...legibilityFaults(sheet), ...struckTexts(sheet), ...joinedFigures(sheet)]
+}
 
 /** The room with its lights in rows, as a crew hangs them. */
 function withRows(room: Room, seed: number): Room {

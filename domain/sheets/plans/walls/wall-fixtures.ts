@@ -53,7 +53,7 @@ function drawRadiator(
   const outline = rectangle(map, offset, width, RADIATOR_GAP, RADIATOR_GAP + depth)
   sheet.polyline(outline, { fill: PAPER, close: true })
   const middle = RADIATOR_GAP + depth / 2
-  sheet.line(...map(offset, middle), ...map(offset + width, middle), { w: LW.hair })
+  sheet.brokenLine(map(offset, middle), map(offset + width, middle), { w: LW.hair })
   sheet.occupy(boundsOf(outline))
 }
 

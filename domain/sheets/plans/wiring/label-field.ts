@@ -10,11 +10,12 @@ import {
   type SheetBox,
   type SheetPoint,
 } from '../../base/boxes.ts'
+import { gridIndex, type NearbyQuery } from '../../base/grid-index.ts'
 import { type Segment, segmentHitsBox, segmentsCross } from '../../base/segments.ts'
 import type { Sheet } from '../../base/sheet.ts'
 import { PLAN_WALL_MM } from '../block.ts'
 import type { DrawContext } from '../theme.ts'
-import { type FreeIndex, freeIndex, gridIndex, type NearbyQuery } from './grid-index.ts'
+import { type FreeIndex, freeIndex } from './free-index.ts'
 import {
   isInLabelArea,
   LEADER_AIR,

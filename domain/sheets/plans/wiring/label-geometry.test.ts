@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { SheetPoint } from '../../base/boxes.ts'
 import { Sheet } from '../../base/sheet.ts'
-import { freeIndex } from './grid-index.ts'
+import { freeIndex } from './free-index.ts'
 import { bestPair, compatible, segDist } from './label-geometry.ts'
 import { boxHitsPoly, boxInPoly, inPoly, wallCrossings } from './polygons.ts'
 import { roomMap, takenMap } from './taken-map.ts'
