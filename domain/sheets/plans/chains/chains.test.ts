@@ -1,8 +1,9 @@
 import { describe, expect, it } from 'vitest'
-import { roomAt } from '../../../design/wiring/test-flats.ts'
+import { randomFrom, roomAt } from '../../../design/wiring/test-flats.ts'
 import type { WallElement } from '../../../records/room.ts'
 import type { DimChainOptions } from '../../base/dimensions.ts'
 import { Sheet } from '../../base/sheet.ts'
+import { mmText } from '../../base/text.ts'
 import type { PlanBlock } from '../block.ts'
 import { planBlocks } from '../flat-blocks.ts'
 import { drawRoomItems } from '../layers.ts'
@@ -55,6 +56,28 @@ describe('a room alone', () => {
     const walls = room.walls.map((wall, i) => ({ ...wall, length: lengths[i] }))
     const { sizes } = chainsOf(planBlocks([{ id: 'r', room: { ...room, walls } }]).blocks[0]!)
     expect(sizes.map(textsOf)).toEqual([['4 010'], ['3 990'], ['(3 000)'], ['3 000']])
+  })
+
+  it('takes nothing that the tape missed by for a size', () => {
+    const { room } = roomAt('r', [0, 0, 4200, 3095], { placement: undefined })
+    const miss = randomFrom(7)
+    for (let i = 0; i < 50; i++) {
+      const walls = room.walls.map((wall) => {
+        return { ...wall, length: wall.length! + Math.round(10 * miss() - 5) }
+      })
+      const { sizes } = chainsOf(planBlocks([{ id: 'r', room: { ...room, walls } }]).blocks[0]!)
+      const lengths = [0, 2, 3, 1].map((wall) => [mmText(walls[wall]!.length)])
+      expect(sizes.map(textsOf)).toEqual(lengths)
+    }
+  })
+
+  it('shows a step of the wall, however small', () => {
+    const { room } = roomAt('r', [0, 0, 4000, 3000])
+    const walls = [4000, 2980, 1500, 20, 2500, 3000].map((length, i) => {
+      return { id: `w${i}`, length, angleToNext: i === 2 ? 270 : 90 }
+    })
+    const { sizes } = chainsOf(planBlocks([{ id: 'r', room: { ...room, walls } }]).blocks[0]!)
+    expect(sizes.map(textsOf)).toEqual([['4 000'], ['2 500', '1 500'], ['3 000'], ['2 980', '20']])
   })
 
   it('gives no length to a wall that nothing settles', () => {
