@@ -1,0 +1,48 @@
+import { expect, it } from 'vitest'
+import { roomAt } from '../../../design/wiring/test-flats.ts'
+import type { CeilingLight } from '../../../records/room.ts'
+import { pointInPolygon } from '../../../room/geometry.ts'
+import { Sheet } from '../../base/sheet.ts'
+import { sheetLights } from '../ceiling-lights.ts'
+import { planBlocks } from '../flat-blocks.ts'
+import { drawContext } from '../theme.ts'
+import { drawSwitchLinks } from './switch-links.ts'
+
+//  ┌──────────┐
+//  │ 1  2  3  │
+//  │ 4 ┌──────┘
+//  │ 5 │
+//  └───┘
+const lengths = [5000, 1500, 3000, 3000, 2000, 4500]
+const walls = lengths.map((length, i) => {
+  return { id: `w${i}`, length, angleToNext: i === 2 ? 270 : 90 }
+})
+const lightAt = (offset: number, distance: number): CeilingLight => {
+  return { id: `${offset}-${distance}`, kind: 'spot', wallId: 'w0', offset, distance }
+}
+const ceiling = [
+  ...[900, 2500, 4100].map((offset) => lightAt(offset, 750)),
+  ...[3100, 4000].map((distance) => lightAt(1000, distance)),
+]
+
+it.each([
+  ['at the end of a wing', 'w1', 700],
+  ['in the corner', 'w5', 3700],
+  ['at the inner corner', 'w2', 2900],
+])('leads from a switch %s to each light without leaving the room', (_, wallId, offset) => {
+  const elements = [{ id: 's', type: 'switch', wallId, offset } as const]
+  const { room } = roomAt('hall', [0, 0, 5000, 4500], { walls, ceiling, elements })
+  const [block] = planBlocks([{ id: 'hall', room }]).blocks
+  const context = drawContext(block!, { scale: 50, x: 100, y: 100 })
+  const [hall] = block!.rooms
+  const sheet = new Sheet(420, 297)
+  drawSwitchLinks(sheet, hall!, sheetLights(hall!), context)
+
+  expect(sheet.parts).toHaveLength(ceiling.length)
+  const outline = hall!.placed.outline.map(context.S).map(([x, y]) => ({ x, y }))
+  // Each arc takes its place in small boxes.
+  const outside = sheet.occupied.filter(
+    ({ x0, y0, x1, y1 }) => !pointInPolygon({ x: (x0 + x1) / 2, y: (y0 + y1) / 2 }, outline),
+  )
+  expect(outside).toEqual([])
+})
