@@ -5,9 +5,11 @@ import { analysisOf } from '../../design/room-analysis.ts'
 import { isWetRoom } from '../../estimate/room-kind.ts'
 import type { Room } from '../../records/room.ts'
 import type { RoomAnalysis } from '../../room/analysis.ts'
+import { elementName } from '../../room/element-names.ts'
 import { apartmentLayout } from '../../room/layout.ts'
 import { canPlace, type PlacedRoom, rotateVector, unplacePoint } from '../../room/placement.ts'
 import { squaredLayout } from '../../routes/squared-layout.ts'
+import { isBesideWall, isOnSheets } from '../base/shown-elements.ts'
 import { type BlockRoom, blockOf, type PlanBlock, placedInPlace } from './block.ts'
 
 /** A project's room as sheets take it; their order numbers the rooms. */
@@ -32,6 +34,8 @@ export interface FlatBlocks {
   skipped: readonly string[]
   /** Names of measured rooms that stand off the flat's plan. */
   outside: readonly string[]
+  /** «Кухня — розетка»: what a mistyped size puts beside its wall, and no plan shows. */
+  misplaced: readonly string[]
   /** Every room of the flat. */
   all: readonly ScheduleRow[]
 }
@@ -71,6 +75,11 @@ export function planBlocks(rooms: readonly SheetRoom[]): FlatBlocks {
     apartment,
     skipped: analysed.filter((room) => !usable.includes(room)).map(({ entry }) => entry.room.name),
     outside: apartment ? alone.map(({ entry }) => entry.room.name) : [],
+    misplaced: usable.flatMap(({ entry, analysis }) => {
+      const beside = analysis.elements.filter(isBesideWall).map(({ element }) => element)
+      const names = beside.filter(isOnSheets).map(elementName)
+      return names.length > 0 ? [`${entry.room.name} — ${names.join(', ')}`] : []
+    }),
     all: analysed.map((room) => {
       const { area, status } = room.analysis.solved
       const isKnown = usable.includes(room) && status !== 'underdetermined'
@@ -84,7 +93,8 @@ function isMeasured({ room, solved }: RoomAnalysis): boolean {
 }
 
 function blockRoom({ entry, number, analysis }: Usable, placed: PlacedRoom): BlockRoom {
-  const { solved, elements } = analysis
+  const { solved } = analysis
+  const elements = analysis.elements.filter((element) => !isBesideWall(element))
   const { id, room } = entry
   return { id, room, number, wet: isWetRoom(room), solved, elements, placed }
 }

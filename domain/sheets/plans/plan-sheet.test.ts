@@ -46,6 +46,28 @@ describe('planSheet', () => {
     expect(textsOf([kitchen], changes).join(' ')).not.toContain('Показаны')
   })
 
+  it('names what a mistyped size puts beside its wall, and leaves it out', () => {
+    const socket = { id: 's', type: 'socket', wallId: 'w0', offset: 24000 } as const
+    const room = { ...kitchen.room, elements: [socket] }
+    const theme = socketTheme({ kinds: new Set(SOCKET_KINDS) })
+    const texts = textsOf([{ id: 'kitchen', room }], { theme })
+    expect(texts.join(' ')).toContain('на плане нет: Кухня — розетка. Проверьте замер.')
+    expect(texts.filter((text) => text === '4 000')).toHaveLength(2)
+  })
+
+  it('names the rooms that find no place on the sheet, and shows the others', () => {
+    const rooms = Array.from({ length: 14 }, (_, i) =>
+      roomAt(`${i}`, [0, 0, 9000, 7000], { name: `Зал ${i + 1}`, placement: undefined }),
+    )
+    const { sheet, scale } = planSheet(rooms, config, frame)
+    expect(scale).toBe('1:200')
+    const numbers = sheet.texts.filter(({ h }) => h === 4).map(({ text }) => text)
+    expect(numbers).toEqual(['1', '2', '3', '4', '5', '6', '7', '8', '9'])
+    expect(sheet.texts.map(({ text }) => text).join(' ')).toContain(
+      'Не поместились на лист: Зал 10, Зал 11, Зал 12, Зал 13, Зал 14 —',
+    )
+  })
+
   it('explains in its legend what was drawn', () => {
     const legend = ['drawn', 'other', 'always'].map((key) => {
       return {

@@ -75,7 +75,7 @@ export function planSheet(
   const flat = planBlocks(rooms)
   const { shown, hidden } = shownBlocks(flat, config)
   const layoutsFor = (places: BlockPlaces, used: ReadonlySet<string>) =>
-    columnLayouts(columnOf(flat, hidden, places, used, config))
+    columnLayouts(columnOf(flat, { shown, hidden }, places, used, config))
 
   // Only a drawn plan tells which legend rows it needs: until then the column is as long as it may get.
   const everywhere = placeBlocks(shown, PLAN_AREA)
@@ -171,33 +171,45 @@ function finished(
 }
 
 function columnOf(
-  { apartment, skipped, outside, all }: FlatBlocks,
-  hidden: readonly string[],
+  flat: FlatBlocks,
+  { shown, hidden }: ShownBlocks,
   { scale, slots }: BlockPlaces,
   used: ReadonlySet<string>,
   config: PlanSheetConfig,
 ): ColumnContent {
+  const { apartment, skipped, outside, misplaced } = flat
   const drawn = new Set(slots.flatMap(({ block }) => block.rooms.map(({ id }) => id)))
   const info = { apartment, scale, skipped, outside, drawn, used }
+  const tooMany = shown.filter((block) => !slots.some((slot) => slot.block === block))
   return {
-    rooms: all,
+    rooms: flat.all,
     tables: config.tables?.(info) ?? [],
     legend: config.legend.filter(({ key, always }) => always || used.has(key)),
-    notes: notesOf(config, info, hidden),
+    notes: notesOf(config, info, { hidden, tooMany: namesOf(tooMany), misplaced }),
   }
+}
+
+interface ShownBlocks {
+  shown: readonly PlanBlock[]
+  /** Names of the other rooms. */
+  hidden: readonly string[]
 }
 
 /** On a plan of the flat every room is shown; rooms that stand alone only where the sheet is about them. */
 function shownBlocks(
   { apartment, blocks }: FlatBlocks,
   { showRoom }: PlanSheetConfig,
-): { shown: readonly PlanBlock[]; hidden: readonly string[] } {
+): ShownBlocks {
   const isShown = ({ rooms }: PlanBlock) => rooms.some((room) => showRoom?.(room) ?? true)
   const shown = blocks.filter(isShown)
   if (apartment || shown.length === 0) return { shown: blocks, hidden: [] }
 
   const others = blocks.filter((block) => !shown.includes(block))
-  return { shown, hidden: others.flatMap(({ rooms }) => rooms.map(({ room }) => room.name)) }
+  return { shown, hidden: namesOf(others) }
+}
+
+function namesOf(blocks: readonly PlanBlock[]): string[] {
+  return blocks.flatMap(({ rooms }) => rooms.map(({ room }) => room.name))
 }
 
 const WALL_NOTE = {
@@ -207,14 +219,24 @@ const WALL_NOTE = {
     'Помещения показаны по отдельности — план квартиры на сайте не собран. Толщина стен условная (150 мм).',
 }
 
+/** What a reader would look for on the sheet in vain. */
+interface Absent {
+  /** Rooms that the sheet is not about. */
+  hidden: readonly string[]
+  /** Rooms that found no place. */
+  tooMany: readonly string[]
+  misplaced: readonly string[]
+}
+
 function notesOf(
   { notes, shownNote = 'нужные помещения', disclaimer = TECH_PLAN_DISCLAIMER }: PlanSheetConfig,
   info: PlanSheetInfo,
-  hidden: readonly string[],
+  { hidden, tooMany, misplaced }: Absent,
 ): ColumnNote[] {
   const { apartment, outside, skipped } = info
   const namesNote = (names: readonly string[], before: string, after: string): ColumnNote[] =>
     names.length > 0 ? [{ text: `${before}${names.join(', ')}${after}` }] : []
+  const beyond = 'По замеру за концом стены, на плане нет: '
   return [
     { text: 'Все размеры — в миллиметрах.' },
     ...notes(info).map((text) => ({ text })),
@@ -222,6 +244,12 @@ function notesOf(
     ...namesNote(outside, 'Не на плане квартиры: ', ' — показаны отдельно.'),
     ...namesNote(hidden, `Показаны ${shownNote}; `, ' — без точек этого листа.'),
     ...namesNote(skipped, 'Нет замеров: ', ' — на листе не показаны.'),
-    { text: `${disclaimer}.`, color: INK.note },
+    ...namesNote(tooMany, 'Не поместились на лист: ', ' — смотрите развёртки стен.'),
+    ...namesNote(misplaced, beyond, '. Проверьте замер.').map(inRed),
+    inRed({ text: `${disclaimer}.` }),
   ]
+}
+
+function inRed(note: ColumnNote): ColumnNote {
+  return { ...note, color: INK.note }
 }

@@ -45,6 +45,7 @@ describe('the pages of a room', () => {
         [50, 2],
       ],
     ],
+    ['are as few for a long hall', withSockets([15000, 1800, 15000, 1800]), [[75, 4]]],
     [
       'hold one wall each at 1:50 when a wall is too long for all scales',
       withSockets([40000, 3000, 40000, 3000]),

@@ -3,6 +3,7 @@ import type { Room, WallElement } from '../../../records/room.ts'
 import { solveRoom } from '../../../room/solver.ts'
 import { hall, roomOf } from '../../../room/test-rooms.ts'
 import { boxesOverlap, type SheetPoint } from '../boxes.ts'
+import { INK } from '../inks.ts'
 import { Sheet } from '../sheet.ts'
 import { joinedFigures, legibilityFaults } from '../test-legibility.ts'
 import { drawElevationKey } from './key-plan.ts'
@@ -156,6 +157,18 @@ describe('a room’s elevation sheet', () => {
     expect(words).toContain('поставленные по нормам, проверьте')
     expect(words).toContain('Пунктиром — радиатор с типовыми размерами. Уточните')
     expect(words).toContain('Черновик для мастеров')
+  })
+
+  it('names in red what is left out because of a mistyped size', () => {
+    const { sheet } = draw(
+      hall([
+        { type: 'socket', offset: 1000, elevation: 9000 },
+        { type: 'switch', offset: 900 },
+      ]),
+    )
+    expect(textsOf(sheet).join(' ')).toMatch(/Стена 1: по замеру [^.]+ — розетка\. Проверьте/)
+    const notes = sheet.parts.filter((part) => part.includes(INK.note))
+    expect(notes.join(' ')).toContain('Стена 1')
   })
 
   it('tells which walls are on other sheets, and which are on none', () => {

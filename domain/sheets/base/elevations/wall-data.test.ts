@@ -46,6 +46,27 @@ describe('the data of a wall', () => {
     expect(wall.unconfirmed).toBe(1)
   })
 
+  it.each([
+    ['above the ceiling', { type: 'socket', offset: 500, elevation: 9000 }, {}],
+    ['through the ceiling', { type: 'window', offset: 500, width: 900, height: 14000 }, {}],
+    ['past the end of the wall', { type: 'socket', offset: 24000 }, {}],
+    ['far over the end of the wall', { type: 'door', offset: 500, width: 8000 }, {}],
+  ] as const)('leaves out what a mistyped size puts %s', (_, element, fields) => {
+    const wall = wallWith([element, { type: 'switch', offset: 900 }], fields)
+    expect(wall.elements.map(({ element }) => element.type)).toEqual(['switch'])
+    expect(wall.misplaced.map(({ element }) => element.type)).toEqual([element.type])
+  })
+
+  it.each([
+    ['a little over the ceiling', { type: 'riser', offset: 500, height: 2750 }, 2700],
+    ['too high only by its usual sill', { type: 'window', offset: 500, height: 2400 }, 2700],
+    ['under a ceiling that nobody measured', { type: 'light', offset: 500, elevation: 3000 }, null],
+    ['too wide only by its usual size', { type: 'radiator', offset: 3900 }, 2700],
+  ] as const)('keeps what is %s', (_, element, ceiling) => {
+    const wall = wallWith([element], { ceilingHeight: ceiling ?? undefined })
+    expect(wall.misplaced).toEqual([])
+  })
+
   const sizes: [string, Partial<WallElement> & Pick<WallElement, 'type'>, boolean, boolean][] = [
     ['a riser of unknown size', { type: 'riser', offset: 500 }, true, true],
     ['a riser of known width', { type: 'riser', offset: 500, width: 110 }, false, false],

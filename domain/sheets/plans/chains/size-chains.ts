@@ -11,11 +11,11 @@ import { insetPolygon } from '../../../room/outlines.ts'
 import type { SolvedWall } from '../../../room/solver.ts'
 import { boundsOf, type SheetPoint } from '../../base/boxes.ts'
 import type { DimChainOptions, DimTick } from '../../base/dimensions.ts'
+import { isLengthKnown, NOT_MEASURED } from '../../base/known-lengths.ts'
 import { mmText } from '../../base/text.ts'
 import { type BlockRoom, PLAN_WALL_MM } from '../block.ts'
 import type { DrawContext } from '../theme.ts'
 import { isSeenFrom, type Ring } from './corner-sight.ts'
-import { isLengthKnown, NOT_MEASURED } from './known-lengths.ts'
 import { SIDES, type Side, type SideName, sideOrigin } from './sides.ts'
 
 /** Beyond the walls' outer faces: alone on its side, and behind a binding chain. */

@@ -1,7 +1,7 @@
 // A room with too few measurements is drawn as it may be. No chain prints such a length: somebody would
 // build by it.
 
-import type { SolvedWall } from '../../../room/solver.ts'
+import type { SolvedWall } from '../../room/solver.ts'
 
 export const NOT_MEASURED = 'не замерена'
 
