@@ -1,6 +1,6 @@
 // Over many flats, each cable and each label is where an electrician would take it for what it is.
 
-import { expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { randomFlat } from '../../../design/wiring/test-flats.ts'
 import { resolvePresets } from '../../../estimate/own-presets.ts'
 import { buildTechPlan } from '../../../techplan/tech-plan.ts'
@@ -11,22 +11,25 @@ import { cableFaults } from './test-cables.ts'
 const frame = { object: 'Квартира', brigade: 'Бригада', date: '12.05.2026', sheetNo: 2, sheets: 9 }
 
 // In an elite flat each socket has its own cable from the panel: dozens run side by side.
-it.each([
+describe.each([
   ['light', 'standard'],
   ['power', 'standard'],
   ['power', 'elite'],
 ] as const)('the %s sheet of %s flats misleads nobody', (net, segment) => {
-  const faults = Array.from({ length: 40 }, (_, seed) => {
-    const { rooms } = randomFlat(seed)
-    const plan = buildTechPlan(rooms, { segment, rooms: {} }, resolvePresets(null), null)
-    const { sheet, wiring } = netPlanSheet(rooms, plan, frame, net)
-    const hasColumn = sheet.texts.some(({ text }) => text.startsWith('У щита ЩР — столбец'))
-    const found = [
-      ...legibilityFaults(sheet),
-      ...(wiring ? cableFaults(sheet, wiring) : []),
-      ...(hasColumn || segment === 'elite' ? [] : ['no column names the cables at the panel']),
-    ]
-    return found.map((fault) => `${seed}: ${fault}`)
+  it.each([0, 10, 20, 30])('from flat %i on', (first) => {
+    const faults = Array.from({ length: 10 }, (_, i) => {
+      const seed = first + i
+      const { rooms } = randomFlat(seed)
+      const plan = buildTechPlan(rooms, { segment, rooms: {} }, resolvePresets(null), null)
+      const { sheet, wiring } = netPlanSheet(rooms, plan, frame, net)
+      const hasColumn = sheet.texts.some(({ text }) => text.startsWith('У щита ЩР — столбец'))
+      const found = [
+        ...legibilityFaults(sheet),
+        ...(wiring ? cableFaults(sheet, wiring) : []),
+        ...(hasColumn || segment === 'elite' ? [] : ['no column names the cables at the panel']),
+      ]
+      return found.map((fault) => `${seed}: ${fault}`)
+    })
+    expect(faults.flat()).toEqual([])
   })
-  expect(faults.flat()).toEqual([])
 })
