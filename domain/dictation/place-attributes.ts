@@ -12,6 +12,8 @@ import { isFeminineOrdinal } from './wall-name.ts'
 import { CEILING_WORDS, CORNER_WORDS, PLACE_WORDS, UNIT_WORDS, WALL_WORDS } from './words.ts'
 
 const LEADS = new Set(['в', 'во', 'из', 'к'])
+/** "на балкон", while "на стене" and "на 210" lead nowhere. */
+const LEADS_ONTO = /^(?:кухню|балкон|лоджию|террасу|веранду|улицу|двор|лестницу|площадку)$/
 const SIDES = new Set(['слева', 'справа', 'посередине', 'посредине'])
 
 /** Reads one place; false, without moving, when none follows. */
@@ -21,9 +23,11 @@ export function placeAttribute(r: Reader, draft: ElementDraft): boolean {
 
 /** "дверь в ванную", "проём из кухни": where it leads, and no second thing. */
 function destination(r: Reader, draft: ElementDraft): boolean {
-  const isWay = DOORWAY_TYPES.includes(draft.type) && r.wordIn(LEADS)
   const place = r.word(1)
-  if (!isWay || place === undefined || /^(?:лев|прав|сам|угл)/.test(place)) return false
+  if (!DOORWAY_TYPES.includes(draft.type) || place === undefined) return false
+
+  const leadsIn = r.wordIn(LEADS) && !/^(?:лев|прав|сам|угл)/.test(place)
+  if (!leadsIn && !(r.word() === 'на' && LEADS_ONTO.test(place))) return false
 
   r.pos += 2
   return true

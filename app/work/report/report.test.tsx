@@ -4,7 +4,7 @@ import { idOf, PROJECT_ID, projectChange, putPhoto, putProject } from '@crew/dat
 import { reportDateOf } from '@crew/domain/contract/reports/reports'
 import type { ProjectWork, ReportReview, WorkReportData } from '@crew/domain/records/reports'
 import { act, fireEvent, screen, waitFor } from '@testing-library/react'
-import { describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { BRIGADE, database, show, startApp, type TestApp } from '../../testing/app'
 import { press, typeInto } from '../../testing/hands'
 import { item, reportData, work } from '../../testing/reports'
@@ -22,7 +22,10 @@ const amount = () => screen.getByLabelText<HTMLInputElement>('Сколько с�
 const plaster = work('plaster', { planned: 40 })
 /** A work on the walls of the kitchen. */
 const ON_WALLS = { roomId: idOf(3), formula: 'wall_area_net' } as const
-const today = reportDateOf()
+const noon = new Date(2027, 0, 1, 12)
+const today = reportDateOf(noon)
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: noon }))
 
 async function start(
   works: ProjectWork[] = [plaster],
