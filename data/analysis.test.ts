@@ -1,6 +1,6 @@
 import type { Room } from '@crew/domain/records/room'
 import { expect, it } from 'vitest'
-import { analysisOf, errorCount, floorAreaText, quantityText } from './analysis.ts'
+import { errorCount, floorAreaText, quantityText } from './analysis.ts'
 import type { ProjectRecord, RoomRecord } from './db/records.ts'
 import { lockOf } from './project-lock.ts'
 
@@ -11,11 +11,8 @@ function recordOf(lengths: number[]): RoomRecord {
   return { entity: 'room', id: 'r', data, updatedAt: '', deleted: false }
 }
 
-it('analyses a room once, also when its record gets new marks', () => {
-  const record = recordOf([4000, 3000, 4000, 3000])
-  expect(analysisOf({ ...record, onServer: true })).toBe(analysisOf(record))
-  expect(analysisOf(structuredClone(record))).not.toBe(analysisOf(record))
-  expect(floorAreaText(record)).toBe('12,00 м²')
+it("writes a room's floor area once its outline is known", () => {
+  expect(floorAreaText(recordOf([4000, 3000, 4000, 3000]))).toBe('12,00 м²')
   expect(floorAreaText(recordOf([]))).toBeNull()
 })
 

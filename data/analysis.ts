@@ -1,10 +1,8 @@
-// The analysis of each room, made once however many screens and list rows ask for it, and the short
-// texts of its quantities. A room is never changed in place, so a new one is analysed anew; a record
-// that only got a new mark from the service still holds the same room.
+// What screens and list rows say of a room's analysis: its open questions, with those that the AI's
+// readings of photos add, and its quantities as short texts.
 
 import type { PhotoSuggestion } from '@crew/domain/records/photo-ai'
-import type { Room } from '@crew/domain/records/room'
-import { analyzeRoom, type RoomAnalysis } from '@crew/domain/room/analysis'
+import { analysisOf, type RoomAnalysis } from '@crew/domain/room/analysis'
 import type { RoomIssue } from '@crew/domain/room/issues'
 import { withPhotoSuggestions } from '@crew/domain/room/photo-suggestions'
 import { type QuantityResult, type QuantityUnit, roomSummary } from '@crew/domain/room/quantities'
@@ -18,23 +16,12 @@ import {
   roomSuggestions,
 } from './photo-ai.ts'
 
-const analyses = new WeakMap<Room, RoomAnalysis>()
-
-export function analysisOf({ data: { room } }: RoomRecord): RoomAnalysis {
-  const known = analyses.get(room)
-  if (known) return known
-
-  const analysis = analyzeRoom(room)
-  analyses.set(room, analysis)
-  return analysis
-}
-
 /** The analysis with what the AI saw on the photos among its issues. */
 export function analysisWithAi(
   record: RoomRecord,
   suggestions: readonly PhotoSuggestion[],
 ): RoomAnalysis {
-  return withPhotoSuggestions(analysisOf(record), suggestions)
+  return withPhotoSuggestions(analysisOf(record.data.room), suggestions)
 }
 
 /** The same from the stored readings, for screens that do not watch them. */
@@ -86,6 +73,6 @@ export function quantityText({
 
 /** The room's floor area, or null while its outline cannot be built. */
 export function floorAreaText(record: RoomRecord): string | null {
-  const { floorArea } = roomSummary(analysisOf(record))
+  const { floorArea } = roomSummary(analysisOf(record.data.room))
   return floorArea.value === null ? null : quantityText(floorArea)
 }

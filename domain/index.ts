@@ -1,4 +1,4 @@
-// Entry of everything that the app and the service share besides the room and its drawings.
+// Entry of everything besides the room and its drawings, for callers outside this repository.
 
 export * from './contract/archive.ts'
 export * from './contract/code-delivery.ts'

@@ -2,7 +2,6 @@
 // three from its own records and takes the others from the service's last answer. That answer is
 // kept in the brigade's database, so that the checklist works without a network.
 
-import { analysisOf } from '@crew/data/analysis'
 import { isoTime } from '@crew/data/clock'
 import type { LocalDb } from '@crew/data/db/local-db'
 import type { PhotoRecord, ProjectRecord, RoomRecord } from '@crew/data/db/records'
@@ -15,6 +14,7 @@ import {
   showOnboarding,
 } from '@crew/domain/contract/onboarding'
 import { OnboardingResponse, type OnboardingStepId } from '@crew/domain/records/onboarding'
+import { analysisOf } from '@crew/domain/room/analysis'
 
 const ONBOARDING_KEY = 'onboarding'
 /** Holds the time at which the foreman hid the card on this phone. */
@@ -145,7 +145,9 @@ function firstOf<Row>(
   return []
 }
 
-const measuredRoom = findOnce<RoomRecord>((room) => analysisOf(room).solved.status === 'ok')
+const measuredRoom = findOnce<RoomRecord>(
+  (room) => analysisOf(room.data.room).solved.status === 'ok',
+)
 const wallPhoto = findOnce<PhotoRecord>(
   ({ data: { roomId, wallId, reportId } }) => !!roomId && !!wallId && !reportId,
 )

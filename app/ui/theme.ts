@@ -1,5 +1,6 @@
 // The look of the app in numbers: colours, spaces, corners, text sizes and font families.
-// Sizes are points. Screens take all of these from here and never write a colour of their own.
+// Sizes are points. Screens take all of these from here; only drawings and the brand's mark have colours
+// of their own.
 
 import { StyleSheet, type ViewStyle } from 'react-native'
 

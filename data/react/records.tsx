@@ -2,8 +2,8 @@
 // row of its list; what else changes in the brigade's database does not touch it.
 
 import type { RoomAnalysis } from '@crew/domain/room/analysis'
+import { analysisOf } from '@crew/domain/room/analysis'
 import { useMemo } from 'react'
-import { analysisOf } from '../analysis.ts'
 import { dataLayer } from '../app.ts'
 import type { LocalDb } from '../db/local-db.ts'
 import type { PhotoFilter } from '../db/queries.ts'
@@ -64,7 +64,7 @@ export function useStoreVersion(): number {
 }
 
 export function useAnalysis(record: RoomRecord | null | undefined): RoomAnalysis | undefined {
-  return useMemo(() => (record ? analysisOf(record) : undefined), [record])
+  return useMemo(() => (record ? analysisOf(record.data.room) : undefined), [record])
 }
 
 /** "archived" for a project that may only be looked at. */

@@ -3,10 +3,10 @@
 // may be: the same rooms in the same order have the same plan.
 
 import type { Room } from '../records/room.ts'
+import { analysisOf } from '../room/analysis.ts'
 import { type ApartmentLayout, apartmentLayout } from '../room/layout.ts'
 import { squaredLayout } from '../routes/squared-layout.ts'
 import type { DesignRoom } from './project-rooms.ts'
-import { analysisOf } from './room-analysis.ts'
 
 interface KnownLayout {
   rooms: readonly Room[]

@@ -9,10 +9,10 @@ import type { ProjectSpec } from '../records/finishes.ts'
 import type { WallElement } from '../records/room.ts'
 import type { Segment } from '../records/segments.ts'
 import type { LedVoltage, ProjectTechPlan } from '../records/tech-plan.ts'
+import { analysisOf } from '../room/analysis.ts'
 import { sum } from '../room/lists.ts'
 import { LED_WATTS_PER_M } from './led-power.ts'
 import type { DesignRoom } from './project-rooms.ts'
-import { analysisOf } from './room-analysis.ts'
 
 export const LED_DRIVER_RESERVE = 0.25
 export const LED_DRIVER_SIZES_W = [30, 60, 100, 150, 200, 300] as const

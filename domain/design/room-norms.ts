@@ -10,9 +10,9 @@ import { type SegmentPresets, segmentRank } from '../estimate/segments.ts'
 import type { ElectricalCounts, ProjectSpec } from '../records/finishes.ts'
 import type { DedicatedLine, Room, RoomKind } from '../records/room.ts'
 import type { Segment } from '../records/segments.ts'
+import { analysisOf } from '../room/analysis.ts'
 import { computeQuantity } from '../room/quantities.ts'
 import type { DesignRoom } from './project-rooms.ts'
-import { analysisOf } from './room-analysis.ts'
 
 export type NormRow =
   'kitchen' | 'living' | 'bedroom' | 'corridor' | 'bathroom' | 'toilet' | 'balcony'

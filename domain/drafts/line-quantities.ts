@@ -1,10 +1,10 @@
 // How much new lines would take, measured as the estimate itself measures them. What many works share,
 // such as a room's floor, is measured once.
 
-import { analysisOf } from '../design/room-analysis.ts'
 import { formulaQuantity, type LineQuantity } from '../estimate/estimate.ts'
 import type { QuantityFormula } from '../records/estimates.ts'
 import type { ProjectRoom } from '../records/projects.ts'
+import { analysisOf } from '../room/analysis.ts'
 import { type LineTarget, lineTargetKey } from './new-lines.ts'
 
 export type MeasuredTarget = LineTarget & { formula: QuantityFormula }

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { CeilingLight } from '../records/room.ts'
-import { analyzePlan, analyzeRoom } from './analysis.ts'
+import { analysisOf, analyzePlan, analyzeRoom } from './analysis.ts'
 import { sampleBathroom, sampleBedroomIncomplete, samplePlan } from './samples.ts'
 import { hall, roomOf } from './test-rooms.ts'
 
@@ -10,6 +10,12 @@ const messages = (room: ReturnType<typeof hall>) =>
   analyzeRoom(room).issues.map(({ message }) => message)
 const diagonal = (fromCorner: number, toCorner: number, length: number) => ({
   diagonals: [{ id: 'd', fromCorner, toCorner, length }],
+})
+
+it('is made once for each record of a room', () => {
+  const room = hall()
+  expect(analysisOf(room)).toBe(analysisOf(room))
+  expect(analysisOf({ ...room })).not.toBe(analysisOf(room))
 })
 
 describe('questions about the outline', () => {

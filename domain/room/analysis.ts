@@ -1,6 +1,6 @@
 // Everything that a screen, an estimate or a question to the crew needs of one measured room:
 // its outline, its elements as boxes, and what is missing, contradicts or stands in the wrong place.
-// A room is solved here once for an edit; pass the analysis on.
+// A room is solved here once for an edit: it is never changed in place, so a changed one is a new record.
 
 import type { Plan, Room } from '../records/room.ts'
 import { ceilingIssues } from './ceiling-checks.ts'
@@ -39,6 +39,18 @@ export function analyzeRoom(room: Room, options?: Partial<SolveOptions>): RoomAn
     ...ceilingIssues(room, solved),
   ])
   return { room, solved, elements, issues, complete: isComplete(issues) }
+}
+
+const analyses = new WeakMap<Room, RoomAnalysis>()
+
+/** The same, made once for each record however many ask for it. */
+export function analysisOf(room: Room): RoomAnalysis {
+  const known = analyses.get(room)
+  if (known) return known
+
+  const analysis = analyzeRoom(room)
+  analyses.set(room, analysis)
+  return analysis
 }
 
 export function analyzePlan(plan: Plan, options?: Partial<SolveOptions>): PlanAnalysis {

@@ -2,9 +2,9 @@
 // Millimetres. The gap is measured in space, between the sides of the point's frame and of the pipe.
 
 import type { DesignRoom } from '../design/project-rooms.ts'
-import { analysisOf } from '../design/room-analysis.ts'
 import { formatNumberRu } from '../language/words.ts'
 import type { ElementType } from '../records/room.ts'
+import { analysisOf } from '../room/analysis.ts'
 import { elementName } from '../room/element-names.ts'
 import type { ResolvedElement } from '../room/elements.ts'
 import { distance, type WallLine, wallPoint } from '../room/geometry.ts'

@@ -1,7 +1,6 @@
 // What the report form offers: the project's works with what is left of them, the likely ones first,
 // each with the quickest way to its amount.
 
-import { analysisOf } from '@crew/data/analysis'
 import type { ReportRecord } from '@crew/data/db/records'
 import { useAuth } from '@crew/data/react/auth'
 import { useDb, usePhotos, useRooms } from '@crew/data/react/records'
@@ -20,6 +19,7 @@ import {
 } from '@crew/domain/dictation/report/suggestions'
 import type { ProjectWork } from '@crew/domain/records/reports'
 import type { RoomAnalysis } from '@crew/domain/room/analysis'
+import { analysisOf } from '@crew/domain/room/analysis'
 import { useEffect, useMemo } from 'react'
 import { useSameList } from '../../ui/use-same-list'
 import { reportContext } from './model/form'
@@ -87,7 +87,7 @@ export function useWorkList({ projectId, works, reports, date, editingId }: Opti
 
   const house = useMemo(() => {
     const context = reportContext(works, rooms)
-    const analyses = new Map(rooms.map((room) => [room.id, analysisOf(room)]))
+    const analyses = new Map(rooms.map((room) => [room.id, analysisOf(room.data.room)]))
     return {
       context,
       suffixes: workSuffixes(works, context.rooms),

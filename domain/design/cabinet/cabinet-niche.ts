@@ -1,10 +1,10 @@
 // The stretch of wall that a cabinet over a toilet's installation takes. Millimetres along the wall from
 // its start; points of electricity and water keep clear of it.
 
+import { analysisOf } from '../../room/analysis.ts'
 import { clamp } from '../../room/geometry.ts'
 import type { PlumbingScheme } from '../plumbing/scheme.ts'
 import { type DesignRoom, findProjectRoom } from '../project-rooms.ts'
-import { analysisOf } from '../room-analysis.ts'
 import { cabinetLayout } from './cabinet-layout.ts'
 import { overInstallationBox } from './installation-box.ts'
 

@@ -5,13 +5,13 @@ import { roomKindOf } from '../../estimate/room-kind.ts'
 import type { Room, RoomKind, WallElement } from '../../records/room.ts'
 import type { TechPlanPlace } from '../../records/tech-plan.ts'
 import type { CabinetMount, CabinetSpaceDoc } from '../../records/water-cabinet.ts'
+import { analysisOf } from '../../room/analysis.ts'
 import type { ResolvedElement } from '../../room/elements.ts'
 import { clamp } from '../../room/geometry.ts'
 import { acceptedElement } from '../../room/kinds.ts'
 import { onInstallation, riserDiameter } from '../../room/plumbing.ts'
 import { DEFAULT_INLET_ELEVATION } from '../../routes/routes.ts'
 import { type DesignRoom, findProjectRoom } from '../project-rooms.ts'
-import { analysisOf } from '../room-analysis.ts'
 import {
   overInstallationElevation,
   RISER_NEAR_TOILET_MM,

@@ -5,11 +5,11 @@
 import type { Room, Wall, WallElement } from '../../records/room.ts'
 import type { TechPlanPlace } from '../../records/tech-plan.ts'
 import type { CabinetMount, CabinetSpaceDoc } from '../../records/water-cabinet.ts'
+import { analysisOf } from '../../room/analysis.ts'
 import { planToWall, wallPoint } from '../../room/geometry.ts'
 import { acceptedElement, PROTRUSION_TYPES, wallHeight } from '../../room/kinds.ts'
 import { INSTALLATION_FRAME_HEIGHT, riserDiameter, waterCapableRiser } from '../../room/plumbing.ts'
 import { type DesignRoom, findProjectRoom } from '../project-rooms.ts'
-import { analysisOf } from '../room-analysis.ts'
 import {
   CABINET_CEILING_GAP_MM,
   CABINET_SIDE_GAP_MM,

@@ -14,6 +14,7 @@ import type {
   WallElement,
 } from '../../records/room.ts'
 import type { Segment } from '../../records/segments.ts'
+import { analysisOf } from '../../room/analysis.ts'
 import type { ResolvedElement } from '../../room/elements.ts'
 import {
   RADIATOR_DEFAULTS,
@@ -28,7 +29,6 @@ import { sum } from '../../room/lists.ts'
 import { metresFromRiser, type RiserOnWalls, riserOnWalls, toTenths } from '../along-walls.ts'
 import { type PlumbingSystem, plumbingSystem, waterOutletsOf } from '../plumbing/fixtures.ts'
 import type { DesignRoom } from '../project-rooms.ts'
-import { analysisOf } from '../room-analysis.ts'
 
 /** Supply and return of one radiator together, where its riser is not on the walls. */
 export const TYPICAL_RADIATOR_PIPE_M = 3

@@ -3,6 +3,7 @@
 // measured room's own, which the flat's plan and its lanes speak of. Millimetres.
 
 import type { CeilingLightKind, Room } from '../../records/room.ts'
+import { analysisOf } from '../../room/analysis.ts'
 import { ceilingLights } from '../../room/ceiling.ts'
 import type { ResolvedElement } from '../../room/elements.ts'
 import { clamp, type Vec2, wallPoint } from '../../room/geometry.ts'
@@ -12,7 +13,6 @@ import { Perimeter } from '../../room/perimeter.ts'
 import type { PlacedRoom, PlacedWall } from '../../room/placement.ts'
 import { DEFAULT_ROUTE_CEILING } from '../../routes/routes.ts'
 import type { DesignRoom } from '../project-rooms.ts'
-import { analysisOf } from '../room-analysis.ts'
 
 /** Lengths that differ by less are equal: a moved flat carries the noise of its new coordinates. */
 export const SAME_MM = 0.01

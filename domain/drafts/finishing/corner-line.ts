@@ -1,13 +1,13 @@
 // Truing a room's corners to 90°: metres of corner, and the plaster that the measured angles ask for.
 // Corner i is where wall i starts.
 
-import { analysisOf } from '../../design/room-analysis.ts'
 import { cornerWallPair } from '../../estimate/finish-texts.ts'
 import { cornerPicked } from '../../estimate/finishes.ts'
 import { roundQuantity, roundTo } from '../../estimate/money.ts'
 import { formatNumberRu, pluralRu } from '../../language/words.ts'
 import type { RoomFinish } from '../../records/finishes.ts'
 import type { Room } from '../../records/room.ts'
+import { analysisOf } from '../../room/analysis.ts'
 import { type CornerDeviation, cornerDeviations } from '../../room/corners.ts'
 import { sum } from '../../room/lists.ts'
 import type { OperationResult } from './operation.ts'

@@ -1,6 +1,5 @@
 // A measured room with the finish it gets: what its estimate lines are made from.
 
-import { analysisOf } from '../../design/room-analysis.ts'
 import { roundQuantity } from '../../estimate/money.ts'
 import { isWetRoom, roomKindOf } from '../../estimate/room-kind.ts'
 import type { TechLine } from '../../estimate/tech-lines.ts'
@@ -10,6 +9,7 @@ import type { ProjectRoom } from '../../records/projects.ts'
 import type { Room } from '../../records/room.ts'
 import type { SegmentPreset } from '../../records/segments.ts'
 import type { RoomAnalysis } from '../../room/analysis.ts'
+import { analysisOf } from '../../room/analysis.ts'
 import { computeQuantity, type QuantityResult } from '../../room/quantities.ts'
 import type { OperationResult } from './operation.ts'
 

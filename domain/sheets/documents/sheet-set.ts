@@ -2,9 +2,9 @@
 // them drawn. The general data comes first and lists all others with their scales, so it is drawn last.
 
 import type { RoomAreas } from '../../design/loads.ts'
-import { analysisOf } from '../../design/room-analysis.ts'
 import { SEGMENT_LABELS } from '../../estimate/segments.ts'
 import type { RiserMedium } from '../../records/room.ts'
+import { analysisOf } from '../../room/analysis.ts'
 import { ceilingLights } from '../../room/ceiling.ts'
 import { acceptedElement } from '../../room/kinds.ts'
 import { onInstallation } from '../../room/plumbing.ts'

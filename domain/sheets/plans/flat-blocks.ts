@@ -1,10 +1,10 @@
 // Which rooms a plan sheet shows, and whether they stand together on the flat's plan or one by one.
 // Routes of cables and pipes run over the squared plan of the flat, so blocks show that one.
 
-import { analysisOf } from '../../design/room-analysis.ts'
 import { isWetRoom } from '../../estimate/room-kind.ts'
 import type { Room } from '../../records/room.ts'
 import type { RoomAnalysis } from '../../room/analysis.ts'
+import { analysisOf } from '../../room/analysis.ts'
 import { elementName } from '../../room/element-names.ts'
 import { apartmentLayout } from '../../room/layout.ts'
 import { canPlace, type PlacedRoom, rotateVector, unplacePoint } from '../../room/placement.ts'

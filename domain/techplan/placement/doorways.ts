@@ -4,8 +4,8 @@
 
 import { flatLayout } from '../../design/flat-layout.ts'
 import type { DesignRoom } from '../../design/project-rooms.ts'
-import { analysisOf } from '../../design/room-analysis.ts'
 import { roomKindOf } from '../../estimate/room-kind.ts'
+import { analysisOf } from '../../room/analysis.ts'
 import { acceptedElement } from '../../room/kinds.ts'
 import { doorOf, type PlacerDoor } from './obstacles.ts'
 

@@ -134,8 +134,10 @@ function loneLabelFaults({ texts }: Sheet, { cables, layout }: WiringDrawing): s
     }))
     const [nearest] = distances.sort((a, b) => a.distance - b.distance)
     const isOwn = nearest && label.text.split(' ')[0] === `гр.${nearest.number}`
-    if (isOwn && nearest.distance < 1) return []
-    return [`«${label.text}» stands at a cable of group ${nearest?.number}`]
+    if (!isOwn) return [`«${label.text}» stands at a cable of group ${nearest?.number}`]
+    return nearest.distance < 1
+      ? []
+      : [`«${label.text}» stands ${nearest.distance} mm from its cable`]
   })
 }
 
