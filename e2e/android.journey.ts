@@ -91,6 +91,31 @@ test('a socket on a wall follows the finger', async () => {
   phone.kill()
 })
 
+test('a press that leaves a box stores what stands in it, though the box keeps the focus', async () => {
+  const { foreman, master, push } = await gatherTeam(service)
+  const flat = project({ name: 'Садовая 12' })
+  const walls = [4000, 3000, 4000, 3000].map((length, i) => ({ id: `w${i}`, length }))
+  await push(foreman, flat, room(flat.id, {}, { name: 'Кухня', walls }))
+
+  const phone = new Phone({ app, folder, service: service.url })
+  await signIn(phone, master.user.phone)
+  await phone.press(/^Садовая 12/)
+  await phone.press(/^Кухня/)
+  const length = 'Длина по полу, стена 1'
+  await phone.type(length, '5,2')
+  await phone.press('План')
+  await phone.shows('5200 мм')
+  await phone.press('Замеры')
+  for (const text of ['5', '5,', '5,,']) await phone.type(length, text)
+  await phone.press('Назад')
+  await phone.press('Остаться')
+  await phone.press('План')
+  await phone.shows('5200 мм')
+  await phone.rests()
+  expect(phone.errors).toEqual([])
+  phone.kill()
+})
+
 test('a recording keeps the screen on, and ends with the app out of sight', async () => {
   const { foreman, master, push } = await gatherTeam(service)
   const flat = project({ name: 'Садовая 12' })

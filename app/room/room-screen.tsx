@@ -12,7 +12,7 @@ import { useLocalSearchParams, useRouter } from 'expo-router'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import type { ScrollView } from 'react-native'
 import { is } from 'valibot'
-import { LiveState } from '../drawing/live-state'
+import { LiveState, useLive } from '../drawing/live-state'
 import { Button } from '../ui/button'
 import { EmptyState } from '../ui/empty-state'
 import { useHeldBack } from '../ui/held-back'
@@ -22,8 +22,8 @@ import { useRedTexts } from '../ui/red-texts'
 import { Screen } from '../ui/screen'
 import { Tabs } from '../ui/tabs'
 import { ElementsTab } from './element/elements-tab'
-import { isDiagonalFilled, NO_DIAGONAL } from './measure/diagonals'
 import { MeasureTab } from './measure/measure-tab'
+import { isDiagonalFilled, NO_DIAGONAL } from './measure/new-diagonal'
 import { PhotosTab } from './photos/photos-tab'
 import { PlacingBar } from './plan/placing-bar'
 import { PlanTab } from './plan/plan-tab'
@@ -71,7 +71,8 @@ function OpenRoom({ record }: { record: RoomRecord }) {
   const { suggestionsFor } = usePhotoAi(projectId)
   const [dragging] = useState(() => new LiveState(false))
   const scrollRef = useRef<ScrollView>(null)
-  const newDiagonal = useState(NO_DIAGONAL)
+  const [newDiagonal] = useState(() => new LiveState(NO_DIAGONAL))
+  const isFilled = useLive(newDiagonal, isDiagonalFilled)
   const red = useRedTexts()
 
   const analysis = useMemo(
@@ -88,7 +89,7 @@ function OpenRoom({ record }: { record: RoomRecord }) {
     endPlacing()
     return false
   })
-  useLeaveQuestion(!isPlacing && (red.isAny || isDiagonalFilled(newDiagonal[0])))
+  useLeaveQuestion(!isPlacing && (red.isAny || isFilled))
   const scrollsItself = focus !== undefined && focusLight === undefined
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another tab starts at its top

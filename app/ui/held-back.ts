@@ -9,14 +9,14 @@ import { holdBrowserBack } from '../platform/browser-back'
 export function useHeldBack(holds: boolean, mayLeave: () => true | Promise<boolean>): void {
   const navigation = useNavigation()
   const ask = useEffectEvent(mayLeave)
-  const isOnTop = useIsFocused()
+  // A browser doesn't tell which screen it leaves, and a screen below the one on top has nothing to say.
+  const isHeld = useIsFocused() && holds
 
-  usePreventRemove(holds, async ({ data: { action } }) => {
+  usePreventRemove(isHeld, async ({ data: { action } }) => {
     const answer = mayLeave()
     if (answer === true || (await answer)) navigation.dispatch(action)
   })
-  // A browser doesn't tell which screen it leaves: it is the one on top.
   useEffect(() => {
-    if (holds && isOnTop) return holdBrowserBack(async () => ask())
-  }, [holds, isOnTop])
+    if (isHeld) return holdBrowserBack(async () => ask())
+  }, [isHeld])
 }

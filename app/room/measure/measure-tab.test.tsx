@@ -6,11 +6,13 @@ import { patchWall } from '@crew/domain/room/edits'
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { useState } from 'react'
 import { describe, expect, it } from 'vitest'
+import { LiveState } from '../../drawing/live-state'
 import { BRIGADE, database, show, startApp } from '../../testing/app'
 import { press, typeInto } from '../../testing/hands'
 import { createKitchen } from '../../testing/rooms'
-import { NO_DIAGONAL, unmeasuredDiagonal } from './diagonals'
+import { unmeasuredDiagonal } from './diagonals'
 import { MeasureTab } from './measure-tab'
+import { NO_DIAGONAL } from './new-diagonal'
 
 let roomId: string
 
@@ -26,7 +28,7 @@ const scrollRef = { current: null }
 
 function Tab() {
   const record = useRoom(roomId)
-  const newDiagonal = useState(NO_DIAGONAL)
+  const [newDiagonal] = useState(() => new LiveState(NO_DIAGONAL))
   if (!record) return null
   const { projectId, room, inputs } = record.data
   const analysis = analyzeRoom(room)

@@ -14,6 +14,7 @@ import type { RoomIssue } from '@crew/domain/room/issues'
 import { type RefObject, useMemo, useState } from 'react'
 import { type ScrollView, StyleSheet, View } from 'react-native'
 import { VoiceNotesList } from '../../dictation/voice-notes-list'
+import type { LiveState } from '../../drawing/live-state'
 import { Button } from '../../ui/button'
 import { Card, SectionTitle } from '../../ui/card'
 import { useLengthBoxes } from '../../ui/length-boxes'
@@ -26,7 +27,8 @@ import { inputsForAi } from '../dictation/merge'
 import { DictationSheet, type DictationStart } from '../dictation/sheet'
 import { issueTarget, wallBlock } from '../questions/issue-target'
 import { AiInputs } from './ai-inputs'
-import { Diagonals, type DraftState } from './diagonals'
+import { Diagonals } from './diagonals'
+import type { DiagonalDraft } from './new-diagonal'
 import { useFocusScroll } from './use-focus-scroll'
 import { WallCard } from './wall-card'
 
@@ -40,7 +42,7 @@ interface Props {
   scrollRef: RefObject<ScrollView | null>
   /** Texts that were dictated for the room. */
   inputs: readonly MeasurementInput[] | undefined
-  newDiagonal: DraftState
+  newDiagonal: LiveState<DiagonalDraft>
 }
 
 export function MeasureTab({
@@ -154,7 +156,7 @@ export function MeasureTab({
           стена N.
         </Text>
       </View>
-      <Diagonals room={room} highlight={asked === 'diagonals'} draft={newDiagonal} />
+      <Diagonals room={room} highlight={asked === 'diagonals'} newDiagonal={newDiagonal} />
     </>
   )
 }
