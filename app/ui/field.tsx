@@ -1,12 +1,13 @@
 // The labelled text box of every form. An error takes the hint's place; what the user typed stays.
 
-import { type ReactNode, type Ref, useRef, useState } from 'react'
+import { type ReactNode, type Ref, useRef } from 'react'
 import { StyleSheet, type TextInputProps, View } from 'react-native'
 import { useReadOnly } from './read-only'
 import { useInSight } from './scrolled-body'
 import { Text, TextInput, type TextInputHandle } from './text'
 import { tooLong } from './text-limit'
 import { colors, family, font, radius, space, TOUCH, type } from './theme'
+import { useFocused } from './use-focused'
 
 /** The text of a box in a card, on a phone 320 points wide. */
 const NARROWEST = 222
@@ -48,12 +49,10 @@ export function Field({
   highlight = false,
   suffix,
   mono = false,
-  onFocus,
-  onBlur,
   ...input
 }: FieldProps) {
   const readOnly = useReadOnly()
-  const [focused, setFocused] = useState(false)
+  const [focused, handlers] = useFocused(input)
   const column = useRef<View>(null)
   // A text of many lines may be taller than what the keyboard leaves free: there the cursor counts.
   useInSight(column, focused && !input.multiline, input.value ?? '')
@@ -81,14 +80,7 @@ export function Field({
           maxFontSizeMultiplier={isExample ? 1 : 0}
           {...input}
           wrong={!!mistake}
-          onFocus={(event) => {
-            setFocused(true)
-            onFocus?.(event)
-          }}
-          onBlur={(event) => {
-            setFocused(false)
-            onBlur?.(event)
-          }}
+          {...handlers}
           style={[
             styles.input,
             input.multiline && styles.lines,

@@ -1,9 +1,10 @@
 // A text box without a label above it, whose frame shows the focus and a mistake. Forms use `Field`.
 
-import { type Ref, useState } from 'react'
+import type { Ref } from 'react'
 import { StyleSheet, type TextInputProps } from 'react-native'
 import { TextInput, type TextInputHandle } from './text'
 import { colors, font, radius, space, TOUCH } from './theme'
+import { useFocused } from './use-focused'
 
 interface Props extends TextInputProps {
   /** Read aloud in place of a label. */
@@ -12,20 +13,13 @@ interface Props extends TextInputProps {
   ref?: Ref<TextInputHandle> | undefined
 }
 
-export function TextBox({ wrong = false, style, onFocus, onBlur, ...input }: Props) {
-  const [focused, setFocused] = useState(false)
+export function TextBox({ wrong = false, style, ...input }: Props) {
+  const [focused, handlers] = useFocused(input)
   return (
     <TextInput
       {...input}
       wrong={wrong}
-      onFocus={(event) => {
-        setFocused(true)
-        onFocus?.(event)
-      }}
-      onBlur={(event) => {
-        setFocused(false)
-        onBlur?.(event)
-      }}
+      {...handlers}
       style={[
         styles.box,
         style,
