@@ -67,6 +67,15 @@ describe('specRows', () => {
     expect(note).toBe(`по нормам без мест — ${qty}`)
   })
 
+  it('names the appliances of dedicated lines', () => {
+    const lines = (['washer', 'washer', 'hood', 'stove'] as const).map((dedicatedLine, wall) =>
+      on(wall, { type: 'socket', dedicatedLine }),
+    )
+    const { named } = rowsOf(roomWith(lines, { kind: 'bedroom' }))
+    expect(named('Розетка силовая')?.note).toMatch(/стиральная машина ×2, вытяжка$/)
+    expect(named('Вывод кабеля')?.note).toBe('варочная панель (плита)')
+  })
+
   it('tells switches apart by keys and kind, in this order', () => {
     const switches = [
       on(0, { type: 'switch', gang: 2 }),

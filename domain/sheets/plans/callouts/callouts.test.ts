@@ -92,6 +92,17 @@ describe('placeCallout', () => {
     expect(cables.some((cable) => boxesOverlap(cable, unaware.box!))).toBe(true)
   })
 
+  it('never stands in another room, where it would be read as that room’s', () => {
+    const corridor = rectangle(100, 100, 180, 110)
+    const others = [rectangle(30, 20, 250, 97), rectangle(30, 113, 250, 200)]
+    const cables = [103.5, 105, 106.5, 108].map((y) => ({ x0: 100, y0: y, x1: 180, y1: y + 0.4 }))
+    const fill = (sheet: Sheet) => {
+      for (const cable of cables) sheet.occupy(cable)
+    }
+    const { box } = place({ rooms: [corridor, ...others], cables }, fill, corridor)
+    expect([box!.y0 >= 98, box!.y1 <= 113]).toEqual([true, true])
+  })
+
   it('leads through as few texts as it can where it must', () => {
     const leaders: LeaderLine[] = []
     const { sheet } = place({ leaders }, (sheet) => {
