@@ -10,21 +10,24 @@ const holders: MayLeave[] = []
 let comesForward = false
 let leaves = false
 
-/** The router goes back by itself too, when it closes a screen. The browser may answer it with nothing. */
-let isRouters = false
+/** Steps that the router takes by itself, when it closes a screen. The browser may answer one with nothing. */
+let ownSteps = 0
 const ANSWERED_MS = 1000
 const go = window.history.go.bind(window.history)
 window.history.go = (steps) => {
-  isRouters = true
+  ownSteps += 1
   setTimeout(() => {
-    isRouters = false
+    ownSteps = 0
   }, ANSWERED_MS)
   go(steps)
 }
 
 window.addEventListener('popstate', (event) => {
-  const isFree = isRouters || leaves || (holders.length === 0 && !comesForward)
-  isRouters = false
+  if (ownSteps > 0) {
+    ownSteps -= 1
+    return
+  }
+  const isFree = leaves || (holders.length === 0 && !comesForward)
   leaves = false
   if (isFree) return
 

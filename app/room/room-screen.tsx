@@ -89,7 +89,9 @@ function OpenRoom({ record }: { record: RoomRecord }) {
     endPlacing()
     return false
   })
-  useLeaveQuestion(!isPlacing && (red.isAny || isFilled))
+  useLeaveQuestion(!isPlacing && (red.isAny || isFilled), () => {
+    if (!red.leadThere()) show('measure', 'diagonals')
+  })
   const scrollsItself = focus !== undefined && focusLight === undefined
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another tab starts at its top

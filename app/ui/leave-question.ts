@@ -5,10 +5,11 @@ import { useConfirm } from './confirm'
 import { useHeldBack } from './held-back'
 
 /**
+ * `onStay` may show what would have been dropped, where it is out of sight.
  * Gives what to call right before the form itself leads on: saved or deleted, there is nothing to ask.
  * False when it does already: a second press must not save again.
  */
-export function useLeaveQuestion(isFilled: boolean): () => boolean {
+export function useLeaveQuestion(isFilled: boolean, onStay = () => {}): () => boolean {
   const confirm = useConfirm()
   const isSettled = useRef(false)
 
@@ -20,6 +21,7 @@ export function useLeaveQuestion(isFilled: boolean): () => boolean {
       cancel: 'Остаться',
       destructive: true,
     })
+    if (!isSettled.current) onStay()
     return isSettled.current
   }
   useHeldBack(isFilled, () => isSettled.current || ask())
