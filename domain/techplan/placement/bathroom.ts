@@ -33,7 +33,8 @@ export function washerPlace(roomId: string, rooms: readonly DesignRoom[]): Washe
   }))
   if (plumbing.some(({ fixtures }) => fixtures.includes('washer'))) return 'standing'
   const home = plumbing.find(({ isBathroom, fixtures }) => isBathroom && fixtures.length > 0)
-  return home?.id === roomId ? 'here' : 'elsewhere'
+  if (!home) return 'unknown'
+  return home.id === roomId ? 'here' : 'elsewhere'
 }
 
 export function placeBathroom(context: PlacementRoom): void {
@@ -83,7 +84,7 @@ function powerWasher(context: PlacementRoom): void {
     if (!hasLine) return
     // A dryer stands beside the washer or not at all.
     needs.closeLine('dryer')
-    if (washerPlace !== 'standing') return
+    if (washerPlace === 'here' || washerPlace === 'unknown') return
     placer.warnings.push(
       `${room.name}: линия стиральной машины по классу, а машина стоит в другой комнате — уберите линию в «Класс и отделка» комнаты`,
     )

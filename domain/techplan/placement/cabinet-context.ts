@@ -1,15 +1,17 @@
 // What the rooms of a flat tell each other about electrical points: the needs of the water cabinet, the
-// lines that other rooms have, the doors that they share. Worked out once for all rooms; a cache of it would outlive an edit.
+// lines that other rooms have, the doors that they share, where the panels hang. Worked out once for all
+// rooms; a cache of it would outlive an edit.
 
 import { type CabinetPower, cabinetPower } from '../../design/cabinet/power.ts'
 import { cabinetLineAdds } from '../../design/cabinet/power-lines.ts'
 import { placedLines, roomLinesWithPlaced } from '../../design/placed-points.ts'
-import type { DesignRoom } from '../../design/project-rooms.ts'
+import { type DesignRoom, markedPlace } from '../../design/project-rooms.ts'
 import { roomNormPoints } from '../../design/room-norms.ts'
+import { defaultPanelPlace } from '../../design/wiring/panel-place.ts'
 import type { SegmentPresets } from '../../estimate/segments.ts'
 import type { ProjectSpec } from '../../records/finishes.ts'
 import type { DedicatedLine } from '../../records/room.ts'
-import type { ProjectTechPlan } from '../../records/tech-plan.ts'
+import type { ProjectTechPlan, TechPlanPlace } from '../../records/tech-plan.ts'
 import { flatDoorways } from './doorways.ts'
 import type { PlacerDoor } from './obstacles.ts'
 
@@ -27,6 +29,8 @@ export interface CabinetContext {
   lines: ReadonlyMap<string, readonly DedicatedLine[]>
   /** By measured room. */
   doorways: ReadonlyMap<string, readonly PlacerDoor[]>
+  /** Where the electrical panels hang, marked or by rule. */
+  panels: readonly TechPlanPlace[]
 }
 
 export function cabinetCtx(
@@ -42,6 +46,10 @@ export function cabinetCtx(
     rooms,
     power: cabinetPower(rooms, spec, techPlan),
     doorways: flatDoorways(rooms),
+    panels: [
+      markedPlace(rooms, techPlan?.panel) ?? defaultPanelPlace(rooms),
+      markedPlace(rooms, techPlan?.lowVoltagePanel),
+    ].filter((place) => place !== null),
     lines: new Map(rooms.map((room) => [room.id, linesOf(room)])),
   }
 }

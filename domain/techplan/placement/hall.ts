@@ -1,12 +1,16 @@
 // The points of a hall or corridor: at the entrance, and for the network. Millimetres.
 
+import { wallPoint } from '../../room/geometry.ts'
 import { leastBy } from '../../room/lists.ts'
 import { besideDoor, handlePoint } from './door-switch.ts'
-import { lowVoltageAt } from './low-voltage-points.ts'
+import { lacksLowVoltage, lowVoltageAt } from './low-voltage-points.ts'
+import { nearestSpot } from './nearest-spot.ts'
 import type { PlacerDoor } from './obstacles.ts'
 import type { PlacementRoom } from './placement-room.ts'
-import { LOW_Z } from './points.ts'
+import type { RoomPlacer } from './placer.ts'
+import { LOW_Z, lowVoltagePoint, type Spot } from './points.ts'
 
+const INTERCOM = lowVoltagePoint('intercom')
 const INTERCOM_Z = 1500
 const CAMERA_OVER_DOOR = 250
 const BELOW_CEILING = 200
@@ -30,13 +34,35 @@ export function placeHall(context: PlacementRoom): void {
 
 /** With the camera over the door. */
 function placeIntercom(context: PlacementRoom, entrance: PlacerDoor): void {
+  const { placer, room } = context
   const { wallId, u0, u1, z1: top } = entrance
-  lowVoltageAt(context, 'intercom', { ...handlePoint(entrance), z: INTERCOM_Z })
+  lowVoltageAt(context, 'intercom', intercomSpot(placer, entrance))
+  if (placer.allows('lowvoltage') && lacksLowVoltage(context, 'intercom')) {
+    placer.warnings.push(`${room.name}: домофону не нашли места у входной двери`)
+  }
 
-  const wall = context.placer.wall(wallId)
+  const wall = placer.wall(wallId)
   if (!wall) return
   const z = Math.max(top + CAMERA_OVER_DOOR, wall.height - BELOW_CEILING)
   lowVoltageAt(context, 'camera', { wallId, u: (u0 + u1) / 2, z })
+}
+
+/** Beside the handle; around the corner where the door leaves no room on its own wall. */
+function intercomSpot(placer: RoomPlacer, entrance: PlacerDoor): Spot {
+  const spot = { ...handlePoint(entrance), z: INTERCOM_Z }
+  const wall = placer.wall(spot.wallId)
+  if (!wall || placer.find(INTERCOM, spot) !== null) return spot
+
+  const atHandle = wallPoint(wall, spot.u)
+  return (
+    nearestSpot(
+      placer,
+      INTERCOM,
+      atHandle,
+      () => INTERCOM_Z,
+      () => true,
+    ) ?? spot
+  )
 }
 
 function placeDoorSocket({ needs }: PlacementRoom, door: PlacerDoor): void {

@@ -4,7 +4,7 @@ import type { PlumbingFixture, WallElement } from '../../records/room.ts'
 import { LOW_VOLTAGE_SPECS } from '../../room/fittings.ts'
 import { PLUMBING_FIXTURES } from '../../room/plumbing.ts'
 import { COMFORT, type PlacementRoom } from './placement-room.ts'
-import type { PointSpec } from './points.ts'
+import { lowVoltagePoint } from './points.ts'
 
 const LEAK_SENSOR_FIXTURES: readonly PlumbingFixture[] = [
   'kitchen_sink',
@@ -19,7 +19,7 @@ const LEAK_SENSOR_FIXTURES: readonly PlumbingFixture[] = [
 /** One sensor serves the fixtures around it. */
 const REACH = 600
 
-const SENSOR: PointSpec = { category: 'lowvoltage', type: 'lowvoltage', lowVoltage: 'leak_sensor' }
+const SENSOR = lowVoltagePoint('leak_sensor')
 
 const isSensor = ({ lowVoltage }: WallElement): boolean => lowVoltage === 'leak_sensor'
 

@@ -5,7 +5,7 @@ import type { LowVoltageKind, RoomKind, WallElement } from '../../records/room.t
 import type { Segment } from '../../records/segments.ts'
 import { lowVoltageOf } from '../../room/fittings.ts'
 import type { PlacementRoom } from './placement-room.ts'
-import type { Spot } from './points.ts'
+import { lowVoltagePoint, type Spot } from './points.ts'
 
 /** A kind that is left out is wanted nowhere. */
 type LowVoltageNorm = Partial<Record<LowVoltageKind, number>>
@@ -49,18 +49,22 @@ export function lowVoltageNorm(kind: RoomKind, segment: Segment): LowVoltageNorm
   return NORMS[kind][segmentRank(segment)] ?? {}
 }
 
-/** Proposes the point near the spot while the room has fewer than its norm. */
-export function lowVoltageAt(
-  { placer, room, kind, segment, classText }: PlacementRoom,
+/** Whether the room has fewer such points than its norm. */
+export function lacksLowVoltage(
+  { placer, room, kind, segment }: PlacementRoom,
   lowVoltage: LowVoltageKind,
-  spot: Spot,
-): void {
+): boolean {
   const wanted = lowVoltageNorm(kind, segment)[lowVoltage] ?? 0
   const isSame = (element: WallElement): boolean =>
     element.type === 'lowvoltage' && lowVoltageOf(element) === lowVoltage
   const elements = [...(room.elements ?? []), ...placer.proposals.map(({ element }) => element)]
-  if (elements.filter(isSame).length >= wanted) return
+  return elements.filter(isSame).length < wanted
+}
 
-  const reason = `${REASONS[lowVoltage]} — класс ${classText}`
-  placer.place({ category: 'lowvoltage', type: 'lowvoltage', lowVoltage }, spot, reason)
+/** Proposes the point near the spot while the room lacks one. */
+export function lowVoltageAt(context: PlacementRoom, lowVoltage: LowVoltageKind, spot: Spot): void {
+  if (!lacksLowVoltage(context, lowVoltage)) return
+
+  const reason = `${REASONS[lowVoltage]} — класс ${context.classText}`
+  context.placer.place(lowVoltagePoint(lowVoltage), spot, reason)
 }

@@ -46,5 +46,5 @@ export interface DoorSwitch {
   u: number
 }
 
-/** standing: the flat has a washer. here: a new one goes into this room. elsewhere: into none or another. */
-export type WasherPlace = 'standing' | 'here' | 'elsewhere'
+/** standing: the flat has a washer. here, elsewhere: a new one goes into this or another bathroom. */
+export type WasherPlace = 'standing' | 'here' | 'elsewhere' | 'unknown'

@@ -61,6 +61,10 @@ export function lineSocket(dedicatedLine: DedicatedLine): PointSpec {
   return { category: 'line', type: 'socket', dedicatedLine }
 }
 
+export function lowVoltagePoint(lowVoltage: LowVoltageKind): PointSpec {
+  return { category: 'lowvoltage', type: 'lowvoltage', lowVoltage }
+}
+
 /** The unconfirmed element that a proposal adds to its room. Only an LED strip has a length. */
 export function elementAt(spec: PointSpec, spot: Spot, id: string, length?: number): WallElement {
   const { type, gang = 1, dedicatedLine, lowVoltage, switchKind, fixture } = spec

@@ -8,6 +8,7 @@ import { hall } from '../../room/test-rooms.ts'
 import { applyProposals } from './apply.ts'
 import { designHintsByRoom } from './design-hints.ts'
 import { autoPlaceProject } from './project.ts'
+import type { RoomProposals } from './room-points.ts'
 
 const options = { spec: null, presets: SEGMENT_PRESETS, techPlan: null }
 
@@ -75,6 +76,22 @@ describe('the doors of a flat', () => {
       const rooms = [roomAt('hall', 0, doorOn('w0', 1800, type), entrance), roomAt('living', -3100)]
       expect(wallsWith(isIntercom, ...rooms)).toEqual([['w2'], []])
       expect(defaultPanelPlace(rooms)?.wallId).toBe('w2')
+    },
+  )
+
+  it.each([1500, 4000])(
+    'leave room for an intercom beside the panel on a wall of %i mm',
+    (width) => {
+      const walls = [width, 3000, width, 3000].map((length, i) => ({ id: `w${i}`, length }))
+      const narrow = { id: 'h', room: { ...hall([], { kind: 'hall' }), walls } }
+      narrow.room.elements = [{ id: 'in', type: 'door', wallId: 'w0', offset: 300, width: 900 }]
+      const [{ proposals }] = autoPlaceProject([narrow], options) as [RoomProposals]
+      const intercom = proposals.find(({ element }) => isIntercom(element))?.element
+      const panel = defaultPanelPlace([narrow])!
+      expect(intercom).toBeDefined()
+      expect(
+        intercom!.wallId === panel.wallId && Math.abs(intercom!.offset! - panel.offset) < 240,
+      ).toBe(false)
     },
   )
 

@@ -15,6 +15,8 @@ const fixture = (kind: WallElement['fixture'], offset: number, wallId = 'w0'): T
   offset,
   wallId,
 })
+const WASHER_ELSEWHERE =
+  'bathroom: линия стиральной машины по классу, а машина стоит в другой комнате — уберите линию в «Класс и отделка» комнаты'
 const door: Thing = { type: 'door', offset: 500, width: 800 }
 
 const room = (
@@ -133,6 +135,15 @@ describe('autoPlacePoints', () => {
       expect(spots(result, 'switch')).toEqual(['w0 1500@900 x2', 'w2 800@900'])
     })
 
+    it('hangs no two-way switch alone where the bed leaves no room for the other one', () => {
+      const walls = [4100, 1500, 4100, 1500].map((length, i) => ({ id: `w${i}`, length }))
+      const window: Thing = { type: 'window', wallId: 'w2', offset: 2100, width: 1200 }
+      const { proposals } = place(room('bedroom', [door, window], { walls }), 'comfort')
+      const switches = proposals.filter(({ category }) => category === 'switch')
+      expect(switches.length).toBeGreaterThan(0)
+      expect(switches.map(({ element }) => element.switchKind).filter(Boolean)).toEqual([])
+    })
+
     it('lights the bed from both sides and feeds a desk at the window', () => {
       const window: Thing = { type: 'window', wallId: 'w1', offset: 800, width: 1200 }
       const result = place(room('bedroom', [door, window]), 'comfort')
@@ -230,10 +241,21 @@ describe('autoPlacePoints', () => {
       const rooms = [room('bathroom', [fixture('washer', 3000)]), second]
       const electrical: ElectricalCounts = { lines: ['washer', 'dryer'] }
       const result = place(second, 'comfort', { rooms, electrical })
-      expect(result.warnings).toContain(
-        'bathroom: линия стиральной машины по классу, а машина стоит в другой комнате — уберите линию в «Класс и отделка» комнаты',
-      )
+      expect(result.warnings).toContain(WASHER_ELSEWHERE)
       expect(spots(result, 'line')).toEqual([])
+    })
+
+    it('puts a new washer into the first of two bathrooms, and no outlet for it into the other', () => {
+      const rooms = ['first', 'second'].map((id) => room('bathroom', [door, bath, sink], { id }))
+      const washers = rooms.map((bathroom) => {
+        const { proposals, warnings } = place(bathroom, 'standard', { rooms })
+        const outlets = proposals.filter(({ element }) => element.dedicatedLine === 'washer')
+        return [outlets.length, warnings.includes(WASHER_ELSEWHERE)]
+      })
+      expect(washers).toEqual([
+        [1, false],
+        [0, true],
+      ])
     })
   })
 

@@ -24,7 +24,7 @@ import { placeKitchen } from './kitchen.ts'
 import { kitchenLayout } from './kitchen-layout.ts'
 import { placeLeakSensors } from './leak-sensors.ts'
 import { placeLivingRoom } from './living-room.ts'
-import { nicheObstacles } from './obstacles.ts'
+import { nicheObstacles, panelObstacle } from './obstacles.ts'
 import { placeAircon, placeOpenLines } from './open-lines.ts'
 import { type PlacementRoom, STANDARD } from './placement-room.ts'
 import { RoomPlacer } from './placer.ts'
@@ -32,7 +32,12 @@ import { LOW_Z, type PointProposal } from './points.ts'
 import { type RoomLack, roomLack } from './room-lack.ts'
 import { RoomNeeds } from './room-needs.ts'
 import { fillPerimeter, postGangs } from './socket-rows.ts'
-import { placeDoorSwitches, placeMoreSwitches, putThermostat } from './switches.ts'
+import {
+  placeDoorSwitches,
+  placeMoreSwitches,
+  putThermostat,
+  withSwitchesPaired,
+} from './switches.ts'
 import { entranceOf, wayInto } from './ways-in.ts'
 
 export interface AutoPlaceOptions extends FlatOptions {
@@ -155,13 +160,13 @@ function placeMeasured(
   placeLeakSensors(context)
   needs.putLed(kind)
 
-  return { proposals: placer.proposals, ceiling, warnings: placer.warnings }
+  return { proposals: withSwitchesPaired(context), ceiling, warnings: placer.warnings }
 }
 
 function placementRoom(
   projectRoom: DesignRoom,
   options: AutoPlaceOptions,
-  { power, rooms, doorways }: CabinetContext,
+  { power, rooms, doorways, panels }: CabinetContext,
   { norm, lights, sockets, switches, lines }: RoomLack,
 ): PlacementRoom {
   const { id, room } = projectRoom
@@ -170,6 +175,9 @@ function placementRoom(
   const placer = new RoomPlacer(id, analysisOf(room), new Set(categories), shared)
   if (power?.niche?.roomId === id) {
     for (const obstacle of nicheObstacles(power.niche, placer.walls)) placer.addObstacle(obstacle)
+  }
+  for (const panel of panels) {
+    if (panel.roomId === id) placer.addObstacle(panelObstacle(panel))
   }
   const rank = segmentRank(norm.segment)
   const entrance = isTransitRoom({ room }) ? entranceOf(placer.doors) : null
