@@ -150,6 +150,6 @@ class OutlinePen {
   }
 
   #polygon(points: readonly SheetPoint[], style: StrokeOptions = {}): void {
-    this.#pen.polyline(points, { w: LW.thin, fill: PAPER, close: true, ...style })
+    this.#pen.polyline(points, { w: LW.thin, fill: PAPER, close: true, broken: true, ...style })
   }
 }

@@ -24,8 +24,8 @@ const GRAZE = 0.1
 /** A shorter piece between two gaps would look like a speck. */
 const LEAST_PIECE = 0.4
 
-/** Gives the pieces of a line between the letters that it meets. */
-export function lineBreaker(texts: readonly Letters[]): (line: Segment) => readonly Segment[] {
+/** Gives the pieces of a line between the letters that it meets; null where it meets none. */
+export function lineBreaker(texts: readonly Letters[]): (line: Segment) => Segment[] | null {
   const near = gridIndex(texts, placeOf)
   return (line) => {
     const gaps: [from: number, to: number][] = []
@@ -36,7 +36,7 @@ export function lineBreaker(texts: readonly Letters[]): (line: Segment) => reado
       if (gap) gaps.push(gap)
       return false
     })
-    return gaps.length === 0 ? [line] : piecesBetween(line, gaps)
+    return gaps.length === 0 ? null : piecesBetween(line, gaps)
   }
 }
 

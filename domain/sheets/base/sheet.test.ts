@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import type { SheetPoint } from './boxes.ts'
 import { INK } from './inks.ts'
 import { Sheet } from './sheet.ts'
 
@@ -135,7 +136,7 @@ describe('lines that stop for letters', () => {
       const sheet = new Sheet(420, 297)
       const write = () => sheet.text(x, y, '150', { h: 2, rotate })
       if (!isLater) write()
-      sheet.brokenLine([0, 50], [100, 50])
+      sheet.line(0, 50, 100, 50, { broken: true })
       if (isLater) write()
       expect(piecesOf(sheet)).toEqual([
         [0, expect.closeTo(gap[0]!, 1)],
@@ -146,7 +147,7 @@ describe('lines that stop for letters', () => {
 
   it('pass over and under letters, and leave no specks between two texts', () => {
     const sheet = new Sheet(420, 297)
-    sheet.brokenLine([0, 50], [100, 50])
+    sheet.line(0, 50, 100, 50, { broken: true })
     sheet.text(10, 49.8, '150')
     sheet.text(10, 52.6, '150')
     expect(piecesOf(sheet)).toEqual([[0, 100]])
@@ -156,10 +157,27 @@ describe('lines that stop for letters', () => {
     expect(piecesOf(sheet)).toHaveLength(2)
   })
 
+  it('leave a shape its fill, and one that meets no letters as it is', () => {
+    const sheet = new Sheet(420, 297)
+    const square = (x: number): SheetPoint[] => [
+      [x, 0],
+      [x + 50, 0],
+      [x + 50, 50],
+      [x, 50],
+    ]
+    sheet.polyline(square(0), { close: true, fill: '#fff', broken: true })
+    sheet.polyline(square(100), { close: true, fill: '#fff', broken: true })
+    sheet.text(20, 51, '150')
+    const [filled, ...lines] = sheet.elements()
+    expect(filled).toMatch(/^<polygon .*fill="#fff" stroke="none"/)
+    expect(lines.filter((line) => line.startsWith('<line'))).toHaveLength(5)
+    expect(lines).toContain(sheet.parts[1])
+  })
+
   it('are forgotten with what was drawn since a mark', () => {
     const sheet = new Sheet(420, 297)
     const mark = sheet.mark()
-    sheet.brokenLine([0, 50], [100, 50])
+    sheet.line(0, 50, 100, 50, { broken: true })
     sheet.restore(mark)
     sheet.text(40, 51, '150')
     expect(sheet.elements()).toEqual(sheet.parts)

@@ -55,7 +55,7 @@ export function drawBlock(
     const marks = theme.marks?.(room, context) ?? []
     drawRoomMarks(sheet, marks, numbers[i]!, outlines[i]!, { mask, keepOff, used: context.used })
   })
-  drawChains(sheet, chains, [...context.wallBoxes, ...itemBoxes, ...numbers])
+  drawChains(sheet, chains, [...context.wallBoxes, ...context.obstacles, ...itemBoxes, ...numbers])
   for (const run of runs) drawCallouts(sheet, run, theme, context, outlines, itemBoxes)
   theme.late?.(sheet, context)
   return box

@@ -145,8 +145,8 @@ function drawItem(sheet: Sheet, context: DrawContext, wall: PlacedWall, slot: La
   const box = item.draw(sheet, map)
   sheet.raw('</g>')
   if (base > 0) {
-    const connector = { w: LW.hair, color: INK.gray, dash: '0.6 0.5' }
-    sheet.brokenLine(map(0, -base), map(0, 0), connector)
+    const connector = { w: LW.hair, color: INK.gray, dash: '0.6 0.5', broken: true }
+    sheet.line(...map(0, -base), ...map(0, 0), connector)
   }
   sheet.occupy(inflate(box, 0.2))
   if (item.legend) context.used.add(item.legend)

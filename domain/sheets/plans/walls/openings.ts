@@ -93,10 +93,8 @@ function drawWindow(
   for (const [share, w] of PANES) {
     sheet.line(...map(offset, -share * depth), ...map(end, -share * depth), { w })
   }
-  const [sillStart, sillEnd] = [offset - 30, end + 30]
-  sheet.brokenLine(map(sillStart, 0), map(sillStart, 60))
-  sheet.brokenLine(map(sillStart, 60), map(sillEnd, 60))
-  sheet.brokenLine(map(sillEnd, 60), map(sillEnd, 0))
+  const sill = [map(offset - 30, 0), map(offset - 30, 60), map(end + 30, 60), map(end + 30, 0)]
+  sheet.polyline(sill, { broken: true })
 }
 
 /** The open leaf, the arc of its edge, and their places. */

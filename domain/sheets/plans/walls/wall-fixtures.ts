@@ -51,9 +51,10 @@ function drawRadiator(
 ): void {
   const map = wallMap(context, wall)
   const outline = rectangle(map, offset, width, RADIATOR_GAP, RADIATOR_GAP + depth)
-  sheet.polyline(outline, { fill: PAPER, close: true })
+  sheet.polyline(outline, { fill: PAPER, close: true, broken: true })
   const middle = RADIATOR_GAP + depth / 2
-  sheet.brokenLine(map(offset, middle), map(offset + width, middle), { w: LW.hair })
+  const hair = { w: LW.hair, broken: true }
+  sheet.line(...map(offset, middle), ...map(offset + width, middle), hair)
   sheet.occupy(boundsOf(outline))
 }
 
