@@ -18,7 +18,6 @@ import {
   labelBox,
   leaderOf,
   pointOf,
-  rotationOf,
   type Stretch,
 } from './dimension-labels.ts'
 import { INK, LW } from './inks.ts'
@@ -49,6 +48,8 @@ export const SAME_TICK = 0.05
 /** How far the dimension line and the extension lines run past each other. */
 const OVERSHOOT = 1.5
 const SLASH = Math.SQRT1_2
+/** Labels of chains that miss the level or the upright by less are square: rooms are crooked by as much. */
+const NEARLY_SQUARE_DEG = 2
 /** Chains that lean by 5 degrees at most are read from below, to whichever side they lean. */
 const UPRIGHT = Math.sin(Math.PI / 36)
 
@@ -140,12 +141,13 @@ function drawTick(sheet: Sheet, chain: Chain, { t, from }: Required<DimTick>): E
 }
 
 function drawLabel(sheet: Sheet, chain: Chain, stretch: Stretch, place: LabelPlace): SheetBox {
-  const { h, color } = chain
+  const { dir, h, color } = chain
   if (place.onLeader) {
     const [start, end] = leaderOf(chain, stretch, place)
     sheet.line(...start, ...end, { color, w: LW.hair, broken: true })
   }
-  const rotate = rotationOf(chain)
+  const angle = Math.round((Math.atan2(dir[1], dir[0]) * 180e3) / Math.PI) / 1e3
+  const rotate = [0, -90].find((square) => Math.abs(angle - square) < NEARLY_SQUARE_DEG) ?? angle
   const free = rotate !== 0 && rotate !== -90
   const options = { h, color, rotate, anchor: 'middle', free } as const
   const box = sheet.text(...baseOf(chain, place), stretch.label, options)
