@@ -58,6 +58,8 @@ export interface LabelPlace {
   t: number
   n: number
   onLeader?: boolean
+  /** Nothing was free: the label covers something there, or is hard to read. */
+  crowded?: boolean
 }
 
 /** The place of a tick's extension line. */
@@ -188,7 +190,7 @@ export function findPlace(
   }
   // Over a stretch that is too short the label would cover the ticks.
   const offered = fits || covering.length === 1 ? covering : covering.slice(1)
-  return leastHarmful(sheet, chain, stretch, offered, drawn)
+  return { ...leastHarmful(sheet, chain, stretch, offered, drawn), crowded: true }
 }
 
 /** Whether a label in a free place is read as what it is. */

@@ -138,6 +138,19 @@ describe('dimChain', () => {
       for (const other of leaders) expect(segmentsCross(one, other)).toBe(false)
   })
 
+  it('tries another order before it leads to one figure through another', () => {
+    // A row of outlets on a wall, between it and the two lines of the flat's size.
+    const wall = { x0: 50, y0: 98, x1: 250, y1: 130 }
+    const ticks = [0, 8, 14.67, 16.67, 18.67, 22.67, 34.67, 44].map((t) => ({ t, from: 2 }))
+    const chain = { ticks, side: up, offset: 6.5, scale: 75, h: 2.5, precious: [wall] }
+    const { sheet } = draw(chain, (sheet) => {
+      sheet.occupy(wall)
+      for (const y of [85, 78]) sheet.occupy({ x0: 50, y0: y - 0.6, x1: 250, y1: y + 0.6 })
+    })
+    // No line was broken for a figure.
+    expect(sheet.elements()).toEqual(sheet.parts)
+  })
+
   it('leads to no label through a text', () => {
     const { sheet } = draw({ ticks: [{ t: 0 }, { t: 40 }] }, (sheet) => {
       sheet.occupy({ x0: 50, y0: 105, x1: 200, y1: 112 })
