@@ -105,9 +105,22 @@ export function waterCabinet(input: WaterCabinetInput): WaterCabinet {
   }
 }
 
-/** The cabinet at a water inlet; null without one, or where nothing says what stands in it. */
-export function listedCabinet({ cabinet }: { cabinet?: WaterCabinet }): WaterCabinet | null {
-  return cabinet && Array.isArray(cabinet.items) ? cabinet : null
+/**
+ * The cabinet at a water inlet; null without one, or where nothing says what stands in it. Where nothing
+ * closes the water at a leak, it has no sensors and no battery for that either.
+ */
+export function listedCabinet({
+  cabinet,
+  leak,
+}: {
+  cabinet?: WaterCabinet
+  leak?: object | null
+}): WaterCabinet | null {
+  if (!cabinet || !Array.isArray(cabinet.items)) return null
+  if (leak !== null) return cabinet
+
+  const items = cabinet.items.filter(({ group }) => group !== 'leak')
+  return { ...cabinet, items, sensors: { ...cabinet.sensors, cabinet: 0 } }
 }
 
 /** The item with this key, if the cabinet has it. */

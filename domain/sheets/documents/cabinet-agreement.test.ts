@@ -26,16 +26,36 @@ const FITTINGS: readonly [key: PositionKey, name: RegExp, materials: readonly Ma
   ['hammer_arrestor', /^Гаситель/, [M.hammerArrestor]],
 ]
 
-function countsOf(seed: number) {
+/** What guards against leaks stands beside the cabinet, too: the front view doesn't show all of it. */
+const LEAK_PARTS: readonly [
+  keys: readonly PositionKey[],
+  name: RegExp,
+  materials: readonly MaterialDef[],
+][] = [
+  [['leak_controller'], /^Контроллер защиты/, [M.leakController, M.leakControllerWifi]],
+  [['cabinet_sensor', 'wall_sensor'], /^Датчик протечки/, [M.leakSensor]],
+  [['leak_ups'], /^ИБП контроллера/, [M.leakUps]],
+]
+
+function documentsOf(seed: number) {
   const waterCabinet = randomCabinet(seed)
   const { segment } = waterCabinet
   const { plan, rooms } = cabinetFlat(waterCabinet)
   const doc = { version: 1, waterCabinet } as const
   const { lines } = techLinesForProject(rooms, { segment, rooms: {} }, SEGMENT_PRESETS, doc)
-  const bought = materialTotals(lines)
-  const specified = specRows({ plan, rooms })
-  const { sheet, layout, positions } = drawCabinetSheet({ plan, rooms }, TEST_FRAME)
+  const totals = materialTotals(lines)
+  const rows = specRows({ plan, rooms })
+  return {
+    ...drawCabinetSheet({ plan, rooms }, TEST_FRAME),
+    specified: (name: RegExp) =>
+      sum(rows.map((row) => ('pos' in row && name.test(row.name) ? row.qty : 0))),
+    bought: (materials: readonly MaterialDef[]) =>
+      Math.round(sum(materials.map(({ key }) => totals.get(key) ?? 0))),
+  }
+}
 
+function countsOf(seed: number) {
+  const { sheet, layout, positions, specified, bought } = documentsOf(seed)
   const [schemeX, tableY] = ['СХЕМА ПОДКЛЮЧЕНИЙ', 'Наименование'].map(
     (title) => sheet.texts.find(({ text }) => text === title)!.box,
   )
@@ -53,18 +73,35 @@ function countsOf(seed: number) {
       table: Number(position?.qty ?? 0),
       front: parts.length,
       scheme: (position ? onScheme(position.pos) : 0) + unseen.length,
-      specification: sum(
-        specified.map((row) => ('pos' in row && name.test(row.name) ? row.qty : 0)),
-      ),
-      estimate: Math.round(sum(materials.map((material) => bought.get(material.key) ?? 0))),
+      specification: specified(name),
+      estimate: bought(materials),
     }
   })
+}
+
+function leakCountsOf(seed: number) {
+  const { positions, specified, bought } = documentsOf(seed)
+  return LEAK_PARTS.map(([keys, name, materials]) => ({
+    keys,
+    table: sum(positions.map(({ key, qty }) => (keys.includes(key) ? Number(qty) : 0))),
+    specification: specified(name),
+    estimate: bought(materials),
+  }))
 }
 
 describe('the documents of a water cabinet', () => {
   it('count the same fittings', () => {
     const differing = Array.from({ length: 40 }, (_, seed) =>
       countsOf(seed).filter(({ key: _, ...counts }) => new Set(Object.values(counts)).size > 1),
+    )
+    expect(differing.flat()).toEqual([])
+  })
+
+  it('count the same sensors, with what closes the water at a leak', () => {
+    const differing = Array.from({ length: 40 }, (_, seed) =>
+      leakCountsOf(seed).filter(
+        ({ keys: _, ...counts }) => new Set(Object.values(counts)).size > 1,
+      ),
     )
     expect(differing.flat()).toEqual([])
   })

@@ -49,7 +49,8 @@ export function cabinetPositions(
 ): CabinetPosition[] {
   const rows = CABINET_ITEM_KEYS.flatMap((key) => {
     const item = fittedItem(cabinet, key)
-    return item ? [itemRow(item, scheme, layout), ...rowsAfter(key, scheme, layout)] : []
+    const own = item ? [itemRow(item, scheme, layout), ...rowsAfter(key, layout)] : []
+    return key === 'cabinet_sensor' ? [...own, ...wallSensorRows(scheme)] : own
   })
   const pipes: Row = {
     key: 'node_pipe',
@@ -111,12 +112,15 @@ function whereShown({ key, variant }: CabinetItem, layout: CabinetLayout): Row['
 }
 
 /** What belongs to an item but is no item itself. */
-function rowsAfter(key: CabinetItemKey, { inlet }: PositionScheme, layout: CabinetLayout): Row[] {
+function rowsAfter(key: CabinetItemKey, layout: CabinetLayout): Row[] {
   if (key === 'hammer_arrestor') return manifoldRows(layout)
-  if (key === 'backup_heater') return bypassRows(layout)
+  return key === 'backup_heater' ? bypassRows(layout) : []
+}
 
+/** They belong to the cabinet's controller, whether or not a sensor lies in the cabinet, too. */
+function wallSensorRows({ inlet }: PositionScheme): Row[] {
   const sensors = inlet.leak?.sensors ?? 0
-  if (key !== 'cabinet_sensor' || sensors === 0) return []
+  if (sensors === 0) return []
   const name = 'Датчик протечки под прибором (точки на развёртках)'
   return [{ key: 'wall_sensor', name, qty: String(sensors), shown: 'scheme' }]
 }
@@ -161,7 +165,12 @@ function manifoldRows({ manifolds }: CabinetLayout): Row[] {
   })
 }
 
-const LEAK_KEYS: readonly PositionKey[] = ['leak_controller', 'cabinet_sensor', 'leak_ups']
+const LEAK_KEYS: readonly PositionKey[] = [
+  'leak_controller',
+  'cabinet_sensor',
+  'wall_sensor',
+  'leak_ups',
+]
 
 /** Without hammer arrestors the manifolds stand before the leak protection. */
 function withManifolds(rows: readonly Row[], layout: CabinetLayout): Row[] {

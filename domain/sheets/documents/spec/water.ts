@@ -32,7 +32,7 @@ export function waterItems(
   const { inlet, manifolds } = scheme
   const cabinet = listedCabinet(inlet)
   return [
-    ...pipeItems(scheme, totals, heating),
+    ...pipeItems(scheme, totals, heating, lines),
     ...manifolds.map(({ water, size, outputs }) => ({
       name: `${glyphSafe(MANIFOLD_MATERIALS[size].newMaterial.name)} — ${WATER_LABELS[water]}`,
       type: PIPE_SYSTEM_CODE[water],
@@ -48,10 +48,12 @@ function pipeItems(
   { reservePct }: DrawnScheme,
   totals: MaterialTotals,
   heating: MaterialTotals,
+  lines: readonly TechLine[],
 ): SpecItem[] {
   const { pex16, ppr20, ppr25, sewer50, sewer110 } = PLUMBING_MATERIALS
   const { pexFitting, pprFitting, sewerFitting, waterOutlet } = PLUMBING_MATERIALS
   const reserve = `с запасом ${reservePct} %`
+  const feedsHeater = lines.some(({ op }) => op.key === CABINET_OPS.heaterPipes([]).key)
   const rows: [material: MaterialDef, name: string, type: string, note: string][] = [
     [pex16, 'Труба из сшитого полиэтилена PEX, 16 мм', 'PEX 16', reserve],
     [ppr20, 'Труба полипропиленовая PN20, 20 мм', 'ППР 20', reserve],
@@ -64,9 +66,13 @@ function pipeItems(
     [waterOutlet, 'Водорозетка (настенный угольник) 1/2"', '', 'на каждый вывод воды'],
   ]
   return rows.map(([{ key, baseUnit: unit }, name, type, note]) => {
-    const radiators = (heating.get(key) ?? 0) > 0 ? ', вместе с подводкой к радиаторам' : ''
+    const fed = [
+      ...((heating.get(key) ?? 0) > 0 ? ['радиаторам'] : []),
+      ...(feedsHeater && key === ppr20.key ? ['бойлеру вне шкафа'] : []),
+    ]
+    const besides = fed.length > 0 ? `, вместе с подводкой к ${fed.join(' и ')}` : ''
     const qty = materialQuantity(totals.get(key) ?? 0, unit)
-    return { name, type, unit, qty, note: `${note}${radiators}` }
+    return { name, type, unit, qty, note: `${note}${besides}` }
   })
 }
 
