@@ -67,7 +67,7 @@ describe('groups by rule', () => {
     expect(build([groupRoom({ switchElements: ['sw'] })]).groups).toEqual([])
   })
 
-  it('keep the placed lights of a room on one breaker, unless it has more than a group takes', () => {
+  it('keep the lights of a room on one breaker, unless it has more than a group takes', () => {
     const lit = (roomId: string, lights: number, placed = lights) =>
       groupRoom({
         roomId,
@@ -88,6 +88,10 @@ describe('groups by rule', () => {
     expect(lightsIn(lit('a', 9), lit('b', 12), lit('c', 9, 2))).toEqual([
       ['9 of 10', '0 of 0', '0 of 0'],
       ['0 of 0', '12 of 13', '9 of 4'],
+    ])
+    expect(lightsIn(lit('a', 9, 0), lit('b', 12, 0))).toEqual([
+      ['9 of 2', '0 of 0'],
+      ['0 of 0', '12 of 2'],
     ])
     expect(lightsIn(lit('a', 9), lit('b', 21))).toEqual([
       ['9 of 10', '6 of 7'],

@@ -89,17 +89,17 @@ function lightDrafts(rooms: readonly GroupRoom[]): GroupDraft[] {
 }
 
 /**
- * Lights of one switch on two breakers stay live in part when one of these is off, so the placed lights
- * of a room share a group, with all that it counts. Only a room with more than a group takes is divided.
+ * Lights of one switch on two breakers stay live in part when one of these is off, so the lights of a
+ * room share a group, placed or not. Only a room with more than a group takes is divided.
  */
 function lightGroups(rooms: readonly GroupRoom[]): GroupItem[][] {
   const wholeRooms = new Map<GroupItem, readonly GroupItem[]>()
   const lights = rooms.flatMap((room) => {
     const items = lightItems(room)
-    const placed = items.find(({ elementId }) => elementId !== null)
-    if (!placed || room.lights > LIGHTS_PER_GROUP) return items
+    if (room.lights > LIGHTS_PER_GROUP) return items
 
-    const whole = { ...placed, points: room.lights }
+    // With an element, for a mere count would be cut.
+    const whole = { ...items[0]!, elementId: room.roomId, points: room.lights }
     wholeRooms.set(whole, items)
     return [whole]
   })
