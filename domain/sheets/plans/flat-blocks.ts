@@ -3,8 +3,7 @@
 
 import { isWetRoom } from '../../estimate/room-kind.ts'
 import type { Room } from '../../records/room.ts'
-import type { RoomAnalysis } from '../../room/analysis.ts'
-import { analysisOf } from '../../room/analysis.ts'
+import { analysisOf, type RoomAnalysis } from '../../room/analysis.ts'
 import { elementName } from '../../room/element-names.ts'
 import { apartmentLayout } from '../../room/layout.ts'
 import { canPlace, type PlacedRoom, rotateVector, unplacePoint } from '../../room/placement.ts'

@@ -244,7 +244,7 @@ function notesOf(
     ...namesNote(outside, 'Не на плане квартиры: ', ' — показаны отдельно.'),
     ...namesNote(hidden, `Показаны ${shownNote}; `, ' — без точек этого листа.'),
     ...namesNote(skipped, 'Нет замеров: ', ' — на листе не показаны.'),
-    ...namesNote(tooMany, 'Не поместились на лист: ', ' — смотрите развёртки стен.'),
+    ...namesNote(tooMany, 'Не поместились на лист: ', ' — соберите комнаты в план квартиры.'),
     ...namesNote(misplaced, beyond, '. Проверьте замер.').map(inRed),
     inRed({ text: `${disclaimer}.` }),
   ]
