@@ -18,6 +18,7 @@ it("writes a room's floor area once its outline is known", () => {
 
 it.each([
   [{ value: 12.5, unit: 'm2', approximate: true }, '≈12,50 м²'],
+  [{ value: 9.225, unit: 'm2', approximate: false }, '9,23 м²'],
   [{ value: 3, unit: 'pcs', approximate: false }, '3 шт'],
   [{ value: 4.5, unit: 'm', approximate: false }, '4,50 м'],
   [{ value: null, unit: 'm', approximate: true }, '—'],

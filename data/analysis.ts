@@ -1,6 +1,8 @@
 // What screens and list rows say of a room's analysis: its open questions, with those that the AI's
 // readings of photos add, and its quantities as short texts.
 
+import { formatArea } from '@crew/domain/drawing/shapes'
+import { fixedNumberRu } from '@crew/domain/language/words'
 import type { PhotoSuggestion } from '@crew/domain/records/photo-ai'
 import { analysisOf, type RoomAnalysis } from '@crew/domain/room/analysis'
 import type { RoomIssue } from '@crew/domain/room/issues'
@@ -58,7 +60,11 @@ export function errorCount(issues: readonly RoomIssue[]): number {
   return issues.filter(({ severity }) => severity === 'error').length
 }
 
-const UNITS: Record<QuantityUnit, string> = { m2: 'м²', m: 'м', pcs: 'шт' }
+const TEXTS: Record<QuantityUnit, (value: number) => string> = {
+  m2: (value) => formatArea(value * 1e6),
+  m: (value) => `${fixedNumberRu(value, 2)} м`,
+  pcs: (value) => `${Math.round(value)} шт`,
+}
 
 /** "≈12,50 м²"; "—" without a value. */
 export function quantityText({
@@ -66,9 +72,7 @@ export function quantityText({
   unit,
   approximate,
 }: Pick<QuantityResult, 'value' | 'unit' | 'approximate'>): string {
-  if (value === null) return '—'
-  const number = unit === 'pcs' ? String(Math.round(value)) : value.toFixed(2).replace('.', ',')
-  return `${approximate ? '≈' : ''}${number} ${UNITS[unit]}`
+  return value === null ? '—' : `${approximate ? '≈' : ''}${TEXTS[unit](value)}`
 }
 
 /** The room's floor area, or null while its outline cannot be built. */

@@ -16,6 +16,7 @@ describe('number texts', () => {
 
   it('writes areas in square metres', () => {
     expect([12_345_678, 125_000, 0].map(formatArea)).toEqual(['12,35 м²', '0,13 м²', '0,00 м²'])
+    expect(formatArea(2050 * 4500)).toBe('9,23 м²')
   })
 })
 

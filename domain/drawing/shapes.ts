@@ -215,7 +215,13 @@ export function readableAngle(direction: Vec2): number {
 
 /** Square metres: 12 345 678 mm² gives "12,35 м²". */
 export function formatArea(areaMm2: number): string {
-  return `${(areaMm2 / 1e6).toFixed(2).replace('.', ',')} м²`
+  return `${squareMetres(areaMm2)} м²`
+}
+
+/** The number alone. All areas are rounded here, so that a room has the same on the phone and on paper. */
+export function squareMetres(areaMm2: number): string {
+  const hundredths = Math.round(Math.round(areaMm2) / 10_000)
+  return (hundredths / 100).toFixed(2).replace('.', ',')
 }
 
 /** Whole millimetres, with "≈" before an approximate one. */

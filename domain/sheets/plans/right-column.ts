@@ -9,6 +9,7 @@
 //   │ goes │  on  ├──┴──────┤     │       ┌──┴──────┴──────┤
 //   └──────┴──────┴─────────┘     └───────┴────────────────┘
 
+import { squareMetres } from '../../drawing/shapes.ts'
 import { sum } from '../../room/lists.ts'
 import type { SheetBox } from '../base/boxes.ts'
 import { drawNotes, notesHeight, type SheetNote } from '../base/notes.ts'
@@ -211,13 +212,8 @@ function scheduleOf(rooms: readonly ScheduleRow[]): PlanTable {
     rows: rooms.map(({ number, room, area }) => [
       String(number),
       room.name,
-      area === null ? 'нет замеров' : areaText(area),
+      area === null ? 'нет замеров' : squareMetres(area),
     ]),
-    ...(isWhole && { total: ['', 'Общая площадь', areaText(sum(areas))] }),
+    ...(isWhole && { total: ['', 'Общая площадь', squareMetres(sum(areas))] }),
   }
-}
-
-/** Square metres of an area in mm². */
-function areaText(area: number): string {
-  return (Math.round(area / 1e4) / 100).toFixed(2).replace('.', ',')
 }

@@ -24,8 +24,8 @@ export interface WallHeights {
 
 type DrawElement = (view: WallView, resolved: ResolvedElement, heights: WallHeights) => void
 
-/** Points have no row: they are drawn afterwards. */
-const DRAW: Partial<Record<ElementType, DrawElement>> = {
+/** Null for points: they are drawn afterwards. */
+const DRAW: Record<ElementType, DrawElement | null> = {
   window: drawWindow,
   door: drawDoorway,
   opening: drawDoorway,
@@ -34,6 +34,12 @@ const DRAW: Partial<Record<ElementType, DrawElement>> = {
   riser: drawRiserPipe,
   vent: drawBox,
   box: drawBox,
+  socket: null,
+  switch: null,
+  light: null,
+  plumbing: null,
+  lowvoltage: null,
+  led: null,
 }
 
 /** Draws openings, pipes and boxes in the room's order; adds their ids to `drawn`. */

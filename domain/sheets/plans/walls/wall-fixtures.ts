@@ -1,6 +1,7 @@
 // Draws what stands on the walls of every sheet: radiators, risers, ventilation ducts and boxes.
 // Each takes its place, so that no text lies on it.
 
+import type { ElementType } from '../../../records/room.ts'
 import type { ResolvedElement } from '../../../room/elements.ts'
 import type { PlacedWall } from '../../../room/placement.ts'
 import { boundsOf, boxAround, type SheetPoint } from '../../base/boxes.ts'
@@ -14,31 +15,35 @@ import { wallHatch } from './walls.ts'
 /** How far a radiator stands off its wall. Plan millimetres. */
 const RADIATOR_GAP = 40
 
+type DrawFixture = (
+  sheet: Sheet,
+  context: DrawContext,
+  wall: PlacedWall,
+  resolved: ResolvedElement,
+) => void
+
+const DRAW: Record<ElementType, DrawFixture | null> = {
+  radiator: drawRadiator,
+  riser: drawRiserPipe,
+  vent: drawDuct,
+  box: drawDuct,
+  window: null, // openings are drawn with the walls
+  door: null,
+  opening: null,
+  heating_pipe: null, // too thin to be seen from above
+  socket: null, // points belong to the sheet of their trade
+  switch: null,
+  light: null,
+  plumbing: null,
+  lowvoltage: null,
+  led: null,
+}
+
 export function drawWallFixtures(sheet: Sheet, context: DrawContext): void {
-  const boxHatch = sheet.hatchPattern('box-hatch', 0.7, INK.black, LW.hair)
-  const ductHatch = wallHatch(sheet)
   for (const room of context.block.rooms) {
     for (const resolved of room.elements) {
       const wall = wallAt(room, resolved.wall.index)
-      if (!wall) continue
-
-      switch (resolved.element.type) {
-        case 'radiator':
-          drawRadiator(sheet, context, wall, resolved)
-          break
-        case 'riser': {
-          const { x, y, r } = riserCircle(context, wall, resolved)
-          drawRiser(sheet, x, y, r, resolved.element.medium)
-          sheet.occupy(boxAround(x, y, r + 0.4))
-          break
-        }
-        case 'vent':
-          drawDuct(sheet, context, wall, resolved, ductHatch)
-          break
-        case 'box':
-          drawDuct(sheet, context, wall, resolved, boxHatch)
-          break
-      }
+      if (wall) DRAW[resolved.element.type]?.(sheet, context, wall, resolved)
     }
   }
 }
@@ -58,13 +63,28 @@ function drawRadiator(
   sheet.occupy(boundsOf(outline))
 }
 
+function drawRiserPipe(
+  sheet: Sheet,
+  context: DrawContext,
+  wall: PlacedWall,
+  resolved: ResolvedElement,
+): void {
+  const { x, y, r } = riserCircle(context, wall, resolved)
+  drawRiser(sheet, x, y, r, resolved.element.medium)
+  sheet.occupy(boxAround(x, y, r + 0.4))
+}
+
+/** A ventilation duct belongs to the walls, a box is built before them. */
 function drawDuct(
   sheet: Sheet,
   context: DrawContext,
   wall: PlacedWall,
-  { offset, width, depth }: ResolvedElement,
-  fill: string,
+  { element, offset, width, depth }: ResolvedElement,
 ): void {
+  const fill =
+    element.type === 'vent'
+      ? wallHatch(sheet)
+      : sheet.hatchPattern('box-hatch', 0.7, INK.black, LW.hair)
   const outline = rectangle(wallMap(context, wall), offset, width, 0, depth)
   sheet.polyline(outline, { w: LW.main, fill, close: true })
   sheet.occupy(boundsOf(outline))
