@@ -30,10 +30,14 @@ export const CABLE_BAND_FACTOR: Readonly<Record<Segment, number>> = {
   elite: 1.6,
 }
 
-/** Whether the groups' own lengths tell more than the formulas of the rooms. */
+/**
+ * Whether the groups' own lengths tell more than the formulas of the rooms, which know neither a cable
+ * that the crew chose nor a point that it moved to a group with another cable.
+ */
 export function countsByGroup(routes: RoutedLengths, doc: ProjectTechPlan | null): boolean {
   return (
     Boolean(routes.points?.size || routes.groups?.size) ||
+    Object.keys(doc?.moves ?? {}).length > 0 ||
     Object.values(doc?.groups ?? {}).some(({ cable }) => cable !== undefined)
   )
 }

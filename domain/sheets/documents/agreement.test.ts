@@ -50,7 +50,7 @@ interface Documents {
 
 /**
  * A random flat, its points placed by norms and its water inlet marked, with all that is made of it. In
- * every other one the crew changed the circuit groups.
+ * every other one the crew changed the circuit groups; half of these have no plan.
  */
 function documentsOf(seed: number): Documents {
   const home = randomHome(seed)
@@ -59,14 +59,15 @@ function documentsOf(seed: number): Documents {
   const rooms = autoPlaceProject(home.rooms, options).map(({ proposals, ceiling }, i) => {
     const { id, room } = home.rooms[i]!
     const ids = [...proposals, ...ceiling].map((proposal) => proposal.id)
-    return { id, room: applyProposals(room, proposals, ids, ceiling).room }
+    const { placement, ...placed } = applyProposals(room, proposals, ids, ceiling).room
+    return { id, room: { ...placed, ...(seed % 4 > 0 && placement && { placement }) } }
   })
+  const byRule = buildTechPlan(rooms, spec, SEGMENT_PRESETS, null)
   const doc: ProjectTechPlan = {
     version: 1,
     waterInlet: inletAtRiser(rooms),
-    ...(seed % 2 === 0 && {
-      groups: changedGroups(buildTechPlan(rooms, spec, SEGMENT_PRESETS, null)),
-    }),
+    ...(seed % 4 === 2 && { groups: changedGroups(byRule) }),
+    ...(seed % 4 === 0 && lineOfItsOwn(byRule)),
   }
   const plan = buildTechPlan(rooms, spec, SEGMENT_PRESETS, doc)
   const { lines: estimate, heating } = techLinesForProject(rooms, spec, SEGMENT_PRESETS, doc)
@@ -110,6 +111,15 @@ function changedGroups({ groups }: TechPlan): ProjectTechPlan['groups'] {
     { protection: 'none', cable: '3x6' },
   ]
   return Object.fromEntries(groups.map(({ key }, i) => [key, changes[i % changes.length]!]))
+}
+
+/** The first appliance gets a group that the crew added, with a thinner cable. */
+function lineOfItsOwn({ groups }: TechPlan): Pick<ProjectTechPlan, 'moves' | 'extraGroups'> {
+  const [elementId] = groups.flatMap((group) => (group.kind === 'line' ? group.elementIds : []))
+  if (elementId === undefined) return {}
+
+  const key = 'custom:own'
+  return { moves: { [elementId]: key }, extraGroups: [{ key, kind: 'line', label: 'Своя линия' }] }
 }
 
 /** The ids of what a plan shows. */
