@@ -54,15 +54,7 @@ function intercomSpot(placer: RoomPlacer, entrance: PlacerDoor): Spot {
   if (!wall || placer.find(INTERCOM, spot) !== null) return spot
 
   const atHandle = wallPoint(wall, spot.u)
-  return (
-    nearestSpot(
-      placer,
-      INTERCOM,
-      atHandle,
-      () => INTERCOM_Z,
-      () => true,
-    ) ?? spot
-  )
+  return nearestSpot(placer, INTERCOM, atHandle, () => INTERCOM_Z) ?? spot
 }
 
 function placeDoorSocket({ needs }: PlacementRoom, door: PlacerDoor): void {

@@ -14,7 +14,7 @@ export function nearestSpot(
   spec: PointSpec,
   target: Vec2,
   heightOn: (wall: PlacerWall) => number,
-  accepts: (point: Vec2, away: number, spot: Spot) => boolean,
+  accepts: (point: Vec2, away: number, spot: Spot) => boolean = () => true,
 ): Spot | null {
   let best: Spot | null = null
   let least = Number.POSITIVE_INFINITY

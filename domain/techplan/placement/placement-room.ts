@@ -46,5 +46,8 @@ export interface DoorSwitch {
   u: number
 }
 
-/** standing: the flat has a washer. here, elsewhere: a new one goes into this or another bathroom. */
+/**
+ * standing: the flat has a washer. here, elsewhere: a new one goes into this or another bathroom.
+ * unknown: no bathroom has plumbing yet.
+ */
 export type WasherPlace = 'standing' | 'here' | 'elsewhere' | 'unknown'
