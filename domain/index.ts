@@ -110,6 +110,21 @@ export {
   UNKNOWN_TOILET_WALL_MM,
 } from './design/cabinet/space.ts'
 export {
+  type CabinetItem,
+  nodePipeByClass,
+  type WaterCabinet,
+  type WaterCabinetInput,
+  waterCabinet,
+} from './design/cabinet-contents/cabinet.ts'
+export type { CabinetEntry } from './design/cabinet-contents/entries.ts'
+export { type ResolvedHotSource, resolveHotSource } from './design/cabinet-contents/hot-source.ts'
+export {
+  type CabinetClassContext,
+  type CabinetItemDef,
+  cabinetItemDef,
+} from './design/cabinet-contents/items.ts'
+export { normalizeCabinetDoc } from './design/cabinet-contents/stored-changes.ts'
+export {
   CABLE_BAND_FACTOR,
   CABLE_M_PER_M2,
   CABLE_RESERVE_PCT,
@@ -289,21 +304,6 @@ export {
   TYPICAL_ROOM_AREA_M2,
 } from './design/room-norms.ts'
 export { stableUuid } from './design/stable-ids.ts'
-export {
-  type CabinetItem,
-  nodePipeByClass,
-  type WaterCabinet,
-  type WaterCabinetInput,
-  waterCabinet,
-} from './design/water-cabinet/cabinet.ts'
-export type { CabinetEntry } from './design/water-cabinet/entries.ts'
-export { type ResolvedHotSource, resolveHotSource } from './design/water-cabinet/hot-source.ts'
-export {
-  type CabinetClassContext,
-  type CabinetItemDef,
-  cabinetItemDef,
-} from './design/water-cabinet/items.ts'
-export { normalizeCabinetDoc } from './design/water-cabinet/stored-changes.ts'
 export { defaultPanelPlace } from './design/wiring/panel-place.ts'
 export { techPlanWiring, techPlanWiringCalc } from './design/wiring/routing.ts'
 export {

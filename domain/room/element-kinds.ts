@@ -6,7 +6,7 @@ import type { ElementType } from '../records/room.ts'
 import type { SiteEditableType } from '../records/site-edits.ts'
 
 /** What a thing on a wall is to those dragged past it. */
-export type ObstacleKind = 'door' | 'window' | 'opening' | 'radiator' | 'box'
+export type DragObstacle = 'door' | 'window' | 'opening' | 'radiator' | 'box'
 
 interface KindFacts {
   /** Its offset is measured to its centre, not to its left edge. */
@@ -24,7 +24,7 @@ interface KindFacts {
   /** The web client adds, changes and deletes it. */
   editedOnSite: boolean
   /** What dragged things keep off as; null when it is in nobody's way. */
-  obstacle: ObstacleKind | null
+  obstacle: DragObstacle | null
   /** On a wall's elevation, higher kinds are painted over lower ones. */
   paintingOrder: number
   /** Names and sizes on the elevation may stand over it. */

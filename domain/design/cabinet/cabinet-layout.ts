@@ -2,7 +2,7 @@
 // installation.
 
 import type { CabinetMount } from '../../records/water-cabinet.ts'
-import type { WaterCabinet } from '../water-cabinet/cabinet.ts'
+import type { WaterCabinet } from '../cabinet-contents/cabinet.ts'
 import { cabinetFit } from './fit.ts'
 import type { CabinetLayout, RowsVariant } from './layout.ts'
 import type { LayoutScheme } from './layout-needs.ts'

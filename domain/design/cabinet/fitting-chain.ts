@@ -2,7 +2,7 @@
 // Layouts place them in this order, and schemes draw them in it.
 
 import type { CabinetItemKey, Water } from '../../records/water-cabinet.ts'
-import type { WaterCabinet } from '../water-cabinet/cabinet.ts'
+import type { WaterCabinet } from '../cabinet-contents/cabinet.ts'
 
 /** Where a pressure gauge may sit; each spot has its place among the fittings. */
 export type GaugeSpot =

@@ -2,9 +2,9 @@
 // manifolds, the backup heater, and pipes to a heater elsewhere in the flat.
 
 import type { Water } from '../../records/water-cabinet.ts'
+import { type CabinetItem, fittedItem, type WaterCabinet } from '../cabinet-contents/cabinet.ts'
 import type { BranchOutlet, FixtureBranch } from '../plumbing/branches.ts'
 import type { Manifold, PlumbingSystem } from '../plumbing/fixtures.ts'
-import { type CabinetItem, fittedItem, type WaterCabinet } from '../water-cabinet/cabinet.ts'
 import { CABINET_DIMENSIONS } from './dimensions.ts'
 
 /** What a layout reads of the flat's plumbing scheme. */

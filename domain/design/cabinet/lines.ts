@@ -1,8 +1,8 @@
 // What the cabinet at a flat's water inlet costs, as lines that an estimate prices.
 
 import type { TechLine } from '../../estimate/tech-lines.ts'
+import { listedCabinet } from '../cabinet-contents/cabinet.ts'
 import { PLUMBING_OPS } from '../plumbing/operations.ts'
-import { listedCabinet } from '../water-cabinet/cabinet.ts'
 import { cabinetLayout } from './cabinet-layout.ts'
 import { accessLines } from './price/access-lines.ts'
 import { GAS_SERVICE_NOTE, heaterLines } from './price/heater-lines.ts'

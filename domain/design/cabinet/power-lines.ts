@@ -3,9 +3,9 @@
 
 import type { DedicatedLine } from '../../records/room.ts'
 import { CABLE_SECTION_LABELS } from '../../records/tech-plan.ts'
+import { fittedItem, type WaterCabinet } from '../cabinet-contents/cabinet.ts'
 import { FLOW_HEATER_RATINGS, type LineRatings } from '../groups/breakers.ts'
 import type { OutsideItem } from '../plumbing/inlet.ts'
-import { fittedItem, type WaterCabinet } from '../water-cabinet/cabinet.ts'
 import type { WallSpot } from './power-sockets.ts'
 
 export interface CabinetLine {

@@ -1,8 +1,8 @@
 // Water cabinets for tests, in one line each.
 
 import { CABINET_ITEM_KEYS, type Water } from '../../records/water-cabinet.ts'
-import type { CabinetItem, WaterCabinet } from '../water-cabinet/cabinet.ts'
-import { cabinetItemDef } from '../water-cabinet/items.ts'
+import type { CabinetItem, WaterCabinet } from '../cabinet-contents/cabinet.ts'
+import { cabinetItemDef } from '../cabinet-contents/items.ts'
 import type { LayoutScheme } from './layout-needs.ts'
 
 /** What every cabinet has, from the first valve to a gauge behind the reducer. */

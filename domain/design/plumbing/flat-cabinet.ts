@@ -7,8 +7,8 @@ import type { ProjectTechPlan } from '../../records/tech-plan.ts'
 import { isLeakSensor } from '../../room/fittings.ts'
 import { acceptedElement } from '../../room/kinds.ts'
 import { fixtureOf } from '../../room/plumbing.ts'
+import { type WaterCabinet, waterCabinet } from '../cabinet-contents/cabinet.ts'
 import type { DesignRoom } from '../project-rooms.ts'
-import { type WaterCabinet, waterCabinet } from '../water-cabinet/cabinet.ts'
 import type { PlumbingPlan } from './plan.ts'
 
 /** `sensorIds` are the leak sensors on the flat's walls. */

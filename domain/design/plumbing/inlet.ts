@@ -22,14 +22,14 @@ import type { CabinetLayout, OutsideEntry, RowsVariant } from '../cabinet/layout
 import type { LayoutScheme } from '../cabinet/layout-needs.ts'
 import { CABINET_PLACE_HINT, type CabinetPlaceChoice } from '../cabinet/places.ts'
 import { type CabinetSpace, cabinetSpace } from '../cabinet/space.ts'
-import type { DesignRoom } from '../project-rooms.ts'
 import {
   type CabinetItem,
   fittedItem,
   type WaterCabinet,
   waterCabinet,
-} from '../water-cabinet/cabinet.ts'
-import { watersText } from '../water-cabinet/waters-text.ts'
+} from '../cabinet-contents/cabinet.ts'
+import { watersText } from '../cabinet-contents/waters-text.ts'
+import type { DesignRoom } from '../project-rooms.ts'
 import type { InletChoice } from './inlet-place.ts'
 
 type InletKey = Exclude<PerWaterKey, 'leak_valve'>

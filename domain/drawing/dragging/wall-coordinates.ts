@@ -6,7 +6,7 @@
 // centre of a fixture, the start and bottom of an LED strip.
 
 import type { ElementType, Room, WallElement } from '../../records/room.ts'
-import { ELEMENT_KINDS, kindsWhere, type ObstacleKind } from '../../room/element-kinds.ts'
+import { type DragObstacle, ELEMENT_KINDS, kindsWhere } from '../../room/element-kinds.ts'
 import { type ResolvedElement, resolveElement } from '../../room/elements.ts'
 import { clamp, type Vec2 } from '../../room/geometry.ts'
 import { acceptedElement, FALLBACK_WALL_HEIGHT, isPointType, wallHeight } from '../../room/kinds.ts'
@@ -34,7 +34,7 @@ export interface WallBox {
 /** Something that an element may not be dragged onto. */
 export interface WallObstacle extends WallBox {
   id: string
-  kind: ObstacleKind
+  kind: DragObstacle
 }
 
 export interface ElevationHit {

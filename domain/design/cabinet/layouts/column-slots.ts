@@ -3,7 +3,7 @@
 
 import type { Water } from '../../../records/water-cabinet.ts'
 import { sum } from '../../../room/lists.ts'
-import type { WaterCabinet } from '../../water-cabinet/cabinet.ts'
+import type { WaterCabinet } from '../../cabinet-contents/cabinet.ts'
 import { CABINET_DIMENSIONS } from '../dimensions.ts'
 import { type ChainEntry, columnSequence } from '../fitting-chain.ts'
 import type { CabinetPart, LayoutBox, LoosePart, Side } from '../layout.ts'

@@ -2,7 +2,7 @@
 // Filters and hammer arrestors hang beside the pipe, on a column otherwise than on a row.
 
 import type { Water } from '../../../records/water-cabinet.ts'
-import { fittedItem, type WaterCabinet } from '../../water-cabinet/cabinet.ts'
+import { fittedItem, type WaterCabinet } from '../../cabinet-contents/cabinet.ts'
 import { CABINET_DIMENSIONS as SIZES } from '../dimensions.ts'
 import type { ChainEntry, ChainKey } from '../fitting-chain.ts'
 import type { LoosePart } from '../layout.ts'

@@ -4,7 +4,7 @@
 import type { Water } from '../../../records/water-cabinet.ts'
 import { clamp } from '../../../room/geometry.ts'
 import { sum } from '../../../room/lists.ts'
-import { fittedItem, type WaterCabinet } from '../../water-cabinet/cabinet.ts'
+import { fittedItem, type WaterCabinet } from '../../cabinet-contents/cabinet.ts'
 import type {
   CabinetAccess,
   CabinetFrame,

@@ -12,7 +12,7 @@
 //     └───┴┴┴┴┴┴┴───┴┴┴┴┘
 
 import type { Water } from '../../../records/water-cabinet.ts'
-import type { WaterCabinet } from '../../water-cabinet/cabinet.ts'
+import type { WaterCabinet } from '../../cabinet-contents/cabinet.ts'
 import { CABINET_DIMENSIONS } from '../dimensions.ts'
 import type { Side } from '../layout.ts'
 import type { LayoutNeeds } from '../layout-needs.ts'

@@ -1,7 +1,7 @@
 // A layout is drawn piece by piece; this puts the pieces together, in their order, and closes the niche
 // around them.
 
-import type { WaterCabinet } from '../../water-cabinet/cabinet.ts'
+import type { WaterCabinet } from '../../cabinet-contents/cabinet.ts'
 import type { CabinetLayout, CabinetPart, LayoutPoint } from '../layout.ts'
 import { controllerAndCables } from './leak-cables.ts'
 import { nicheDepth } from './niche.ts'

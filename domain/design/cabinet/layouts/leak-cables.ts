@@ -6,7 +6,7 @@
 //
 // Millimetres from the left inner face of the niche and from its floor.
 
-import { fittedItem, type WaterCabinet } from '../../water-cabinet/cabinet.ts'
+import { fittedItem, type WaterCabinet } from '../../cabinet-contents/cabinet.ts'
 import { CABINET_DIMENSIONS } from '../dimensions.ts'
 import type { CabinetCable, CabinetPart, LayoutBox } from '../layout.ts'
 

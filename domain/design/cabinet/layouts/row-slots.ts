@@ -2,7 +2,7 @@
 // the sump of the coarse filter hangs down, and a filter hangs on a loop above the pipe. Millimetres.
 
 import type { Water } from '../../../records/water-cabinet.ts'
-import type { WaterCabinet } from '../../water-cabinet/cabinet.ts'
+import type { WaterCabinet } from '../../cabinet-contents/cabinet.ts'
 import { CABINET_DIMENSIONS } from '../dimensions.ts'
 import { type ChainEntry, columnSequence } from '../fitting-chain.ts'
 import type { LoosePart, Side } from '../layout.ts'

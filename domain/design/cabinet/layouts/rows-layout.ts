@@ -1,7 +1,7 @@
 // The water cabinet in the drywall box over a toilet's installation, its waters in rows one above the
 // other. `rows-measures.ts` draws the whole. Millimetres.
 
-import { fittedItem, type WaterCabinet } from '../../water-cabinet/cabinet.ts'
+import { fittedItem, type WaterCabinet } from '../../cabinet-contents/cabinet.ts'
 import { FLASK20_MAX_TIGHT_DEPTH, INSTALLATION_BOX_DEPTH } from '../dimensions.ts'
 import { cabinetFit, sizeMm } from '../fit.ts'
 import type {

@@ -9,7 +9,7 @@
 
 import type { Water } from '../../../records/water-cabinet.ts'
 import { sum } from '../../../room/lists.ts'
-import type { WaterCabinet } from '../../water-cabinet/cabinet.ts'
+import type { WaterCabinet } from '../../cabinet-contents/cabinet.ts'
 import { CABINET_DIMENSIONS } from '../dimensions.ts'
 import { type ChainEntry, columnSequence, columnToken, DROP_TOKENS } from '../fitting-chain.ts'
 import type { RowsVariant } from '../layout.ts'

@@ -1,7 +1,7 @@
 // Leak sensors on the cabinet's floor, clear of the pipes that go down through it. They have the last
 // word on the niche's width. Millimetres from its left inner face.
 
-import type { WaterCabinet } from '../../water-cabinet/cabinet.ts'
+import type { WaterCabinet } from '../../cabinet-contents/cabinet.ts'
 import { CABINET_DIMENSIONS } from '../dimensions.ts'
 import type { CabinetManifold, CabinetPart, CabinetPort } from '../layout.ts'
 import { round50 } from './niche.ts'

@@ -5,7 +5,7 @@ import { DEFAULT_MATERIALS, type MaterialDef } from '../../../estimate/default-m
 import { ceilTo } from '../../../estimate/money.ts'
 import { countedLine, materialUse, type TechLine } from '../../../estimate/tech-lines.ts'
 import { formatNumberRu } from '../../../language/words.ts'
-import { type CabinetItem, fittedItem } from '../../water-cabinet/cabinet.ts'
+import { type CabinetItem, fittedItem } from '../../cabinet-contents/cabinet.ts'
 import { byVariant } from '../by-variant.ts'
 import { overInstallationBox } from '../installation-box.ts'
 import type { CabinetAccess, CabinetLayout } from '../layout.ts'

@@ -3,8 +3,8 @@
 
 import { countedLine, materialUse, type TechLine } from '../../../estimate/tech-lines.ts'
 import { formatNumberRu } from '../../../language/words.ts'
+import { type CabinetItem, fittedItem } from '../../cabinet-contents/cabinet.ts'
 import { PLUMBING_MATERIALS } from '../../plumbing/materials.ts'
-import { type CabinetItem, fittedItem } from '../../water-cabinet/cabinet.ts'
 import { byVariant } from '../by-variant.ts'
 import { CABINET_MATERIALS } from '../materials.ts'
 import { CABINET_OPS } from '../operations.ts'

@@ -7,8 +7,8 @@ import {
   materialUse,
   type TechLine,
 } from '../../../estimate/tech-lines.ts'
-import { fittedItem } from '../../water-cabinet/cabinet.ts'
-import { watersText } from '../../water-cabinet/waters-text.ts'
+import { fittedItem } from '../../cabinet-contents/cabinet.ts'
+import { watersText } from '../../cabinet-contents/waters-text.ts'
 import { byVariant } from '../by-variant.ts'
 import { CABINET_MATERIALS, ITEM_MATERIALS } from '../materials.ts'
 import { CABINET_OPS } from '../operations.ts'

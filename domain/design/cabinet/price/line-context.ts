@@ -2,9 +2,9 @@
 
 import type { RoomKind } from '../../../records/room.ts'
 import type { Segment } from '../../../records/segments.ts'
+import { fittedItem, type WaterCabinet } from '../../cabinet-contents/cabinet.ts'
 import type { LeakProtection, WaterInletNode } from '../../plumbing/inlet.ts'
 import type { PlumbingScheme } from '../../plumbing/scheme.ts'
-import { fittedItem, type WaterCabinet } from '../../water-cabinet/cabinet.ts'
 import type { CabinetLayout } from '../layout.ts'
 
 /** Plain nodes have no sensors in a cabinet. */

@@ -3,7 +3,7 @@
 
 import { nicheSizeText } from '../../../design/cabinet/fit.ts'
 import type { CabinetLayout, OutsideEntry } from '../../../design/cabinet/layout.ts'
-import { fittedItem, type WaterCabinet } from '../../../design/water-cabinet/cabinet.ts'
+import { fittedItem, type WaterCabinet } from '../../../design/cabinet-contents/cabinet.ts'
 import { formatNumberRu } from '../../../language/words.ts'
 import { INK } from '../inks.ts'
 import type { SheetNote } from '../notes.ts'

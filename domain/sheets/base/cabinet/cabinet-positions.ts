@@ -2,13 +2,13 @@
 // and on the connection scheme too.
 
 import type { CabinetLayout, PartKind } from '../../../design/cabinet/layout.ts'
-import type { OutsideItem, WaterInletNode } from '../../../design/plumbing/inlet.ts'
-import { outputsText } from '../../../design/plumbing/texts.ts'
 import {
   type CabinetItem,
   fittedItem,
   type WaterCabinet,
-} from '../../../design/water-cabinet/cabinet.ts'
+} from '../../../design/cabinet-contents/cabinet.ts'
+import type { OutsideItem, WaterInletNode } from '../../../design/plumbing/inlet.ts'
+import { outputsText } from '../../../design/plumbing/texts.ts'
 import {
   CABINET_ITEM_KEYS,
   type CabinetItemKey,

@@ -4,12 +4,12 @@
 import { cabinetLayout } from '../../../design/cabinet/cabinet-layout.ts'
 import type { CabinetLayout } from '../../../design/cabinet/layout.ts'
 import type { LayoutScheme } from '../../../design/cabinet/layout-needs.ts'
-import type { PlumbingScheme } from '../../../design/plumbing/scheme.ts'
 import {
   fittedItem,
   listedCabinet,
   type WaterCabinet,
-} from '../../../design/water-cabinet/cabinet.ts'
+} from '../../../design/cabinet-contents/cabinet.ts'
+import type { PlumbingScheme } from '../../../design/plumbing/scheme.ts'
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
 import { shrink } from '../cell-text.ts'
 import { A3, drawFrame, FRAME, type SheetFrame, STAMP } from '../frames.ts'

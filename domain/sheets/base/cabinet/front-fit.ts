@@ -2,7 +2,7 @@
 // the connection scheme, which gives way as long as that gains a larger scale.
 
 import type { CabinetLayout } from '../../../design/cabinet/layout.ts'
-import type { WaterCabinet } from '../../../design/water-cabinet/cabinet.ts'
+import type { WaterCabinet } from '../../../design/cabinet-contents/cabinet.ts'
 import { clamp } from '../../../room/geometry.ts'
 import { FRAME } from '../frames.ts'
 import { frontNaturalBox } from './cabinet-front.ts'

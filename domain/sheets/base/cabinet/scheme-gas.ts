@@ -1,7 +1,7 @@
 // Gas in the connection scheme: its riser, the pipe to the heater or to the stove, and the alarm that
 // shuts its valve.
 
-import { fittedItem } from '../../../design/water-cabinet/cabinet.ts'
+import { fittedItem } from '../../../design/cabinet-contents/cabinet.ts'
 import type { SheetBox } from '../boxes.ts'
 import { CABLE_INK, GAS_INK, INK, LW, PAPER } from '../inks.ts'
 import { armatureSymbol } from '../schematic-symbols.ts'

@@ -1,7 +1,7 @@
 // The water heater of the connection scheme, between the lines of both waters, and what it is fed by:
 // a backup for the building's hot water behind valves, or the flat's own source.
 
-import { fittedItem, type WaterCabinet } from '../../../design/water-cabinet/cabinet.ts'
+import { fittedItem, type WaterCabinet } from '../../../design/cabinet-contents/cabinet.ts'
 import type { HotSource } from '../../../records/water-cabinet.ts'
 import type { SheetBox } from '../boxes.ts'
 import { INK, LW, PAPER } from '../inks.ts'

@@ -1,7 +1,7 @@
 // The leak protection of the connection scheme: the controller under the cold line, cables to the drives
 // of the valves and to the meters, and its supply.
 
-import { fittedItem } from '../../../design/water-cabinet/cabinet.ts'
+import { fittedItem } from '../../../design/cabinet-contents/cabinet.ts'
 import type { SheetBox, SheetPoint } from '../boxes.ts'
 import { CABLE_INK, INK, LW, PAPER } from '../inks.ts'
 import { textWidth } from '../text.ts'

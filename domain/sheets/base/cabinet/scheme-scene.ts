@@ -9,7 +9,7 @@
 
 import { columnSequence } from '../../../design/cabinet/fitting-chain.ts'
 import type { CabinetLayout, CabinetManifold } from '../../../design/cabinet/layout.ts'
-import { fittedItem, type WaterCabinet } from '../../../design/water-cabinet/cabinet.ts'
+import { fittedItem, type WaterCabinet } from '../../../design/cabinet-contents/cabinet.ts'
 import type { Room } from '../../../records/room.ts'
 import type { Water } from '../../../records/water-cabinet.ts'
 import type { TechPlan } from '../../../techplan/tech-plan.ts'

@@ -3,7 +3,7 @@
 
 import { type ChainEntry, columnSequence } from '../../../design/cabinet/fitting-chain.ts'
 import type { CabinetManifold } from '../../../design/cabinet/layout.ts'
-import { fittedItem } from '../../../design/water-cabinet/cabinet.ts'
+import { fittedItem } from '../../../design/cabinet-contents/cabinet.ts'
 import { WATER_LABELS, type Water } from '../../../records/water-cabinet.ts'
 import { fitCell } from '../cell-text.ts'
 import { INK, LW, PAPER } from '../inks.ts'

@@ -1,8 +1,8 @@
 // Flats whose water cabinet is drawn in tests and by `npm run sheets`: a bathroom with the risers behind a
 // toilet on its installation, and a kitchen.
 
+import { CABINET_ITEM_DEFS } from '../../../design/cabinet-contents/items.ts'
 import type { DesignRoom } from '../../../design/project-rooms.ts'
-import { CABINET_ITEM_DEFS } from '../../../design/water-cabinet/items.ts'
 import { randomFrom } from '../../../design/wiring/test-flats.ts'
 import { resolvePresets } from '../../../estimate/own-presets.ts'
 import { PlumbingFixture, type WallElement } from '../../../records/room.ts'

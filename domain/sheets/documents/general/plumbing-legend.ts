@@ -1,11 +1,11 @@
 // The legend of water and sewer: pipes, risers, the fittings at the inlet, and what its cabinet has.
 
-import type { PlumbingScheme } from '../../../design/plumbing/scheme.ts'
 import {
   fittedItem,
   listedCabinet,
   type WaterCabinet,
-} from '../../../design/water-cabinet/cabinet.ts'
+} from '../../../design/cabinet-contents/cabinet.ts'
+import type { PlumbingScheme } from '../../../design/plumbing/scheme.ts'
 import { uncapitalize } from '../../../language/words.ts'
 import type { RiserMedium } from '../../../records/room.ts'
 import type { HotSource } from '../../../records/water-cabinet.ts'

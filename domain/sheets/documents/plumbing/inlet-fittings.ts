@@ -10,7 +10,7 @@ import {
   fittedItem,
   listedCabinet,
   type WaterCabinet,
-} from '../../../design/water-cabinet/cabinet.ts'
+} from '../../../design/cabinet-contents/cabinet.ts'
 import type { Water } from '../../../records/water-cabinet.ts'
 import type { ArmatureKind } from '../../base/schematic-symbols.ts'
 import type { DrawnScheme } from './sections.ts'

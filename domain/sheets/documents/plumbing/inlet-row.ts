@@ -3,8 +3,8 @@
 //    Ст. Т3 ┃──⋈──▽──◎──▷──  to the hot bus
 //    Ст. В1 ┃──⋈──▽──◎──▷──◇─  to the cold bus
 
+import { listedCabinet } from '../../../design/cabinet-contents/cabinet.ts'
 import { MANIFOLD_FEED_M } from '../../../design/plumbing/plan.ts'
-import { listedCabinet } from '../../../design/water-cabinet/cabinet.ts'
 import { formatNumberRu } from '../../../language/words.ts'
 import { WATER_LABELS, type Water } from '../../../records/water-cabinet.ts'
 import { inflate, type SheetBox } from '../../base/boxes.ts'

@@ -1,11 +1,11 @@
 // The columns of the water scheme: one for each outlet of a fixture, gathered by cold water, hot water
 // and sewer, with the outputs that manifolds keep in reserve.
 
+import type { WaterCabinet } from '../../../design/cabinet-contents/cabinet.ts'
 import type { BranchOutlet, FixtureBranch } from '../../../design/plumbing/branches.ts'
 import { PIPE_LABELS } from '../../../design/plumbing/branches.ts'
 import type { WaterInletNode } from '../../../design/plumbing/inlet.ts'
 import type { PlumbingScheme } from '../../../design/plumbing/scheme.ts'
-import type { WaterCabinet } from '../../../design/water-cabinet/cabinet.ts'
 import { sum } from '../../../room/lists.ts'
 import type { PipeSystem } from '../../base/pipe-systems.ts'
 import { glyphSafe } from '../../base/text.ts'

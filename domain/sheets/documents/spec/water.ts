@@ -2,13 +2,13 @@
 
 import type { CabinetLayout, OutsideEntry } from '../../../design/cabinet/layout.ts'
 import { CABINET_OPS } from '../../../design/cabinet/operations.ts'
-import { MANIFOLD_MATERIALS, PLUMBING_MATERIALS } from '../../../design/plumbing/materials.ts'
 import {
   type CabinetItem,
   listedCabinet,
   type WaterCabinet,
-} from '../../../design/water-cabinet/cabinet.ts'
-import { watersText } from '../../../design/water-cabinet/waters-text.ts'
+} from '../../../design/cabinet-contents/cabinet.ts'
+import { watersText } from '../../../design/cabinet-contents/waters-text.ts'
+import { MANIFOLD_MATERIALS, PLUMBING_MATERIALS } from '../../../design/plumbing/materials.ts'
 import type { MaterialDef } from '../../../estimate/default-materials.ts'
 import type { TechLine } from '../../../estimate/tech-lines.ts'
 import { materialQuantity } from '../../../estimate/unit-words.ts'

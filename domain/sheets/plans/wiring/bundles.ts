@@ -1,7 +1,7 @@
 // Which stretches of cables are one bundle, so that one label serves them.
 
 import type { SheetPoint } from '../../base/boxes.ts'
-import { SAME_DIRECTION } from './lane-network.ts'
+import { SAME_DIRECTION } from './drawn-network.ts'
 import type { Stretch, StretchRun } from './stretches.ts'
 import { cross, meets } from './vectors.ts'
 

@@ -9,7 +9,7 @@
 import { leastBy } from '../../../room/lists.ts'
 import { inflate, type SheetBox, type SheetPoint } from '../../base/boxes.ts'
 import { type Segment, segmentHitsBox } from '../../base/segments.ts'
-import { endsAndStops, type LaneCable, type LaneNetwork, type Line } from './lane-network.ts'
+import { type DrawnNetwork, endsAndStops, type LaneCable, type Line } from './drawn-network.ts'
 import { cornersOf, cross, distance, dot, towards } from './vectors.ts'
 
 /** What lanes along a wall keep off. */
@@ -44,7 +44,7 @@ const WALL_AIR = 0.8
 const BEYOND_END = 0.2
 
 /** The room between the walls beside the line, and between the jambs of the doorways that it passes. */
-export function freeBand(line: Line, network: LaneNetwork, walls: readonly Segment[]): Band {
+export function freeBand(line: Line, network: DrawnNetwork, walls: readonly Segment[]): Band {
   const axis = axisOf(line, network)
   const band = { below: Infinity, above: Infinity }
   for (const wall of walls) {
@@ -82,7 +82,7 @@ const WALL_REACH = { least: 0.3, most: 8 }
 /** How much of a wall must run beside the line; half of a short line is enough. */
 const WALL_OVERLAP = 2
 
-export function wallSide(line: Line, network: LaneNetwork, walls: readonly Segment[]): WallSide {
+export function wallSide(line: Line, network: DrawnNetwork, walls: readonly Segment[]): WallSide {
   const axis = axisOf(line, network)
   const enough = Math.min(WALL_OVERLAP, (axis.to - axis.from) * 0.5)
   const sides = new Set<WallSide>()
@@ -116,7 +116,7 @@ export function clearObstacles(
   line: Line,
   width: number,
   wall: 1 | -1,
-  network: LaneNetwork,
+  network: DrawnNetwork,
   cables: readonly LaneCable[],
   obstacles: readonly Obstacle[],
 ): number {
@@ -156,7 +156,7 @@ export function isEndOf(points: readonly SheetPoint[], { box, soft }: Obstacle):
 /** Tells what lies between the ends of the line, and no further from it than `reach`. */
 export function besideLine(
   line: Line,
-  network: LaneNetwork,
+  network: DrawnNetwork,
   reach = Infinity,
 ): (box: SheetBox) => boolean {
   const { dir, normal, at, from, to } = axisOf(line, network)
@@ -169,7 +169,7 @@ export function besideLine(
   }
 }
 
-function axisOf({ edges }: Line, { nodes }: LaneNetwork): Axis {
+function axisOf({ edges }: Line, { nodes }: DrawnNetwork): Axis {
   const { dir, normal, u } = leastBy(edges, ({ u, v }) => -distance(nodes[u]!, nodes[v]!))!
   const along = edges.flatMap((edge) => [dot(nodes[edge.u]!, dir), dot(nodes[edge.v]!, dir)])
   const at = dot(nodes[u]!, normal)
@@ -179,7 +179,7 @@ function axisOf({ edges }: Line, { nodes }: LaneNetwork): Axis {
 /** How far the nearest end lies of what leaves the line away from the wall. */
 function reachOfBranches(
   line: Line,
-  { nodes, edges }: LaneNetwork,
+  { nodes, edges }: DrawnNetwork,
   away: (point: SheetPoint) => number,
 ): number {
   const own = new Set(line.edges.flatMap(({ u, v }) => [u, v]))

@@ -6,8 +6,8 @@
 
 import type { SheetPoint } from '../../base/boxes.ts'
 import type { Segment } from '../../base/segments.ts'
+import type { LineRun } from './drawn-network.ts'
 import { segDist } from './label-geometry.ts'
-import type { LineRun } from './lane-network.ts'
 import type { LanePart } from './lane-ways.ts'
 import type { Fixture } from './line-layout.ts'
 import { between, cross, distance, dot, moved, towards } from './vectors.ts'

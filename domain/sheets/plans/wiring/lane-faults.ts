@@ -4,7 +4,7 @@
 import { sum } from '../../../room/lists.ts'
 import type { SheetBox } from '../../base/boxes.ts'
 import { segmentHitsBox } from '../../base/segments.ts'
-import type { Line, LineRun } from './lane-network.ts'
+import type { Line, LineRun } from './drawn-network.ts'
 import type { LanePart } from './lane-ways.ts'
 import { dot } from './vectors.ts'
 

@@ -7,7 +7,7 @@
 // In a harness there are no sides: how they part beyond it does not matter.
 
 import type { SheetPoint } from '../../base/boxes.ts'
-import type { Edge, LaneCable, LaneNetwork, LineRun } from './lane-network.ts'
+import type { DrawnNetwork, Edge, LaneCable, LineRun } from './drawn-network.ts'
 import { between, cross, distance, dot } from './vectors.ts'
 
 const SAME_ANGLE = 1e-6
@@ -19,13 +19,13 @@ interface Step {
 }
 
 export class LaneOrder {
-  readonly #network: LaneNetwork
+  readonly #network: DrawnNetwork
   /** Where the panel's cables begin. */
   readonly #root: SheetPoint | undefined
   /** Per cable, the nodes to which its children lead first, by the node where they leave it. */
   readonly #branches: readonly ReadonlyMap<number, readonly number[]>[]
 
-  constructor(network: LaneNetwork, cables: readonly LaneCable[], root: SheetPoint | undefined) {
+  constructor(network: DrawnNetwork, cables: readonly LaneCable[], root: SheetPoint | undefined) {
     this.#network = network
     this.#root = root
     const indexes = new Map(cables.map(({ id }, i) => [id, i]))

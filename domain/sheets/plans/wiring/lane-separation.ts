@@ -8,15 +8,15 @@
 import { leastBy } from '../../../room/lists.ts'
 import { boxAround, inflate, type SheetBox } from '../../base/boxes.ts'
 import { segmentHitsBox } from '../../base/segments.ts'
-import { type Band, besideLine, freeBand, isEndOf, type Obstacle } from './lane-clearance.ts'
-import { type LaneFaults, laneFaults } from './lane-faults.ts'
 import {
+  type DrawnNetwork,
   endsAndStops,
   type LaneCable,
-  type LaneNetwork,
   type Line,
   type LineRun,
-} from './lane-network.ts'
+} from './drawn-network.ts'
+import { type Band, besideLine, freeBand, isEndOf, type Obstacle } from './lane-clearance.ts'
+import { type LaneFaults, laneFaults } from './lane-faults.ts'
 import { laneWays } from './lane-ways.ts'
 import type { Surroundings } from './line-layout.ts'
 
@@ -26,7 +26,7 @@ const INTO_SYMBOL = 0.3
 const MOST_LINES = 16
 
 export function separateLanes(
-  network: LaneNetwork,
+  network: DrawnNetwork,
   cables: readonly LaneCable[],
   { walls, obstacles, fixtures }: Surroundings,
 ): void {
@@ -62,7 +62,7 @@ export function separateLanes(
 
 /** What lanes may reach, besides what their own cables lead to. */
 function symbolsBeside(
-  network: LaneNetwork,
+  network: DrawnNetwork,
   cables: readonly LaneCable[],
   obstacles: readonly Obstacle[],
 ): Map<LineRun, SheetBox[]> {
@@ -85,7 +85,7 @@ function symbolsBeside(
 }
 
 /** Where its cable begins or ends on the run. */
-function endsOn({ cable, first, edges }: LineRun, { nodes, sequences }: LaneNetwork) {
+function endsOn({ cable, first, edges }: LineRun, { nodes, sequences }: DrawnNetwork) {
   const sequence = sequences[cable]!
   const passed = [first, first + edges.length]
   return [0, sequence.length - 1]

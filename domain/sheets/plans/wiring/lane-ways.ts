@@ -8,8 +8,8 @@
 
 import { leastBy } from '../../../room/lists.ts'
 import type { SheetPoint } from '../../base/boxes.ts'
+import type { DrawnNetwork, LaneCable, LineRun } from './drawn-network.ts'
 import { nearestOn } from './label-geometry.ts'
-import type { LaneCable, LaneNetwork, LineRun } from './lane-network.ts'
 import { segmentsOf } from './polylines.ts'
 import { between, cross, distance, dot, meets, moved, SAME_POINT, towards } from './vectors.ts'
 
@@ -48,7 +48,7 @@ export class LaneWay {
   readonly #joint: SheetPoint | null
 
   /** The lane of a child begins on that of the cable from which it leads aside. */
-  constructor({ nodes, sequences, runs }: LaneNetwork, cable: number, parent?: LaneWay) {
+  constructor({ nodes, sequences, runs }: DrawnNetwork, cable: number, parent?: LaneWay) {
     this.#points = sequences[cable]!.map((node) => nodes[node]!)
     this.#legs = runs[cable]!.flatMap((run) => {
       const leg = legOf(run)
@@ -157,7 +157,7 @@ export class LaneWay {
 
 /** By cable id. Children follow the cables from which they lead aside. */
 export function laneWays(
-  network: LaneNetwork,
+  network: DrawnNetwork,
   cables: readonly LaneCable[],
 ): ReadonlyMap<string, LaneWay> {
   const ways = new Map<string, LaneWay>()

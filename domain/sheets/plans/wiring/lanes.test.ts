@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest'
 import type { SheetPoint } from '../../base/boxes.ts'
 import { type Segment, segmentHitsBox } from '../../base/segments.ts'
+import type { LaneCable } from './drawn-network.ts'
 import { pointToSegment } from './label-geometry.ts'
-import type { LaneCable } from './lane-network.ts'
 import { type LaneOptions, laneLayout } from './lanes.ts'
 import { segmentsOf } from './polylines.ts'
 

@@ -9,14 +9,14 @@
 import { groupBy } from '../../../room/lists.ts'
 import type { SheetPoint } from '../../base/boxes.ts'
 import type { Segment } from '../../base/segments.ts'
-import { laneDetours } from './lane-detours.ts'
 import {
+  type DrawnNetwork,
+  drawnNetwork,
   type Edge,
   endsAndStops,
   type LaneCable,
-  type LaneNetwork,
-  laneNetwork,
-} from './lane-network.ts'
+} from './drawn-network.ts'
+import { laneDetours } from './lane-detours.ts'
 import { LaneOrder } from './lane-order.ts'
 import { separateLanes } from './lane-separation.ts'
 import { type LanePart, laneWays } from './lane-ways.ts'
@@ -51,7 +51,7 @@ export interface LaneLayout {
 export function laneLayout(cables: readonly LaneCable[], options: LaneOptions = {}): LaneLayout {
   const { boxes = [], root, mostLanes, ...surroundings } = options
   const all = { spacing: LANE_SPACING, fixtures: [], walls: [], obstacles: [], ...surroundings }
-  const network = laneNetwork(cables, {
+  const network = drawnNetwork(cables, {
     panel: options.panelFront ? root : undefined,
     mostLanes,
   })
@@ -82,7 +82,7 @@ export function laneLayout(cables: readonly LaneCable[], options: LaneOptions = 
 
 function laidEdge(
   { u, v, normal, runs, line }: Edge,
-  { nodes }: LaneNetwork,
+  { nodes }: DrawnNetwork,
   cables: readonly LaneCable[],
 ): LaidEdge {
   const laid = runs.map(({ cable, offset, pinned }) => ({ id: cables[cable]!.id, offset, pinned }))

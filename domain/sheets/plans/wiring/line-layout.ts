@@ -9,14 +9,14 @@
 import { clamp } from '../../../room/geometry.ts'
 import type { SheetPoint } from '../../base/boxes.ts'
 import type { Segment } from '../../base/segments.ts'
-import { type Band, clearObstacles, freeBand, type Obstacle, wallSide } from './lane-clearance.ts'
 import {
+  type DrawnNetwork,
   endsAndStops,
   type LaneCable,
-  type LaneNetwork,
   type Line,
   type LineRun,
-} from './lane-network.ts'
+} from './drawn-network.ts'
+import { type Band, clearObstacles, freeBand, type Obstacle, wallSide } from './lane-clearance.ts'
 import { type LaneOrder, topoOrder } from './lane-order.ts'
 import { distance } from './vectors.ts'
 
@@ -52,7 +52,7 @@ interface Lane {
 /** Gives every run of the line its offset. */
 export function layLine(
   line: Line,
-  network: LaneNetwork,
+  network: DrawnNetwork,
   cables: readonly LaneCable[],
   order: LaneOrder,
   surroundings: Surroundings,
@@ -81,7 +81,7 @@ export function layLine(
 
 function besideWalls(
   line: Line,
-  network: LaneNetwork,
+  network: DrawnNetwork,
   cables: readonly LaneCable[],
   order: LaneOrder,
   surroundings: Surroundings,
@@ -96,7 +96,7 @@ function besideWalls(
 function asideOfWall(
   line: Line,
   width: number,
-  network: LaneNetwork,
+  network: DrawnNetwork,
   cables: readonly LaneCable[],
   { walls, obstacles }: Surroundings,
 ): number {
@@ -210,7 +210,7 @@ function shareEdge(runs: readonly LineRun[], others: readonly LineRun[]): boolea
  */
 function pinnedRuns(
   line: Line,
-  network: LaneNetwork,
+  network: DrawnNetwork,
   cables: readonly LaneCable[],
   fixtures: readonly Fixture[],
 ): { pinned: readonly LineRun[]; keepOff: number } {
@@ -228,7 +228,7 @@ function pinnedRuns(
 
 function lightsOn(
   { cable, first, edges }: LineRun,
-  network: LaneNetwork,
+  network: DrawnNetwork,
   cables: readonly LaneCable[],
   fixtures: readonly Fixture[],
 ): Fixture[] {

@@ -58,7 +58,7 @@ export interface LineRun {
   pinned: boolean
 }
 
-export interface LaneNetwork {
+export interface DrawnNetwork {
   nodes: readonly SheetPoint[]
   /** The nodes of each cable. */
   sequences: readonly (readonly number[])[]
@@ -80,10 +80,10 @@ export interface NetworkOptions {
   mostLanes?: number | undefined
 }
 
-export function laneNetwork(
+export function drawnNetwork(
   cables: readonly LaneCable[],
   { panel, mostLanes = Infinity }: NetworkOptions = {},
-): LaneNetwork {
+): DrawnNetwork {
   const nodes: SheetPoint[] = []
   const corners = cables.map(({ pts }) => pts.map((point) => nodeAt(nodes, point)))
   const sequences = corners.map((sequence) => cleanSeq(withNodesBetween(sequence, nodes), nodes))
@@ -211,7 +211,7 @@ function runsOf(steps: readonly Edge[], cable: number): LineRun[] {
 /** Where the cable begins, ends and stops. */
 export function endsAndStops(
   cable: number,
-  { nodes, sequences }: LaneNetwork,
+  { nodes, sequences }: DrawnNetwork,
   cables: readonly LaneCable[],
 ): SheetPoint[] {
   const sequence = sequences[cable]!
