@@ -190,7 +190,10 @@ export interface ResolvedItem {
 
 const DICTATED_AUTO = { said: null, walls: 'walls', room: 'room', none: 'fill' } as const
 
-/** Enters dictated works, over what stood in the form for them. */
+/**
+ * Enters dictated works, over what stood in the form for them. Naming a work without an amount doesn't take
+ * away the one that the crew gave it.
+ */
 export function applyDictated(
   form: ReportFormState,
   items: readonly ResolvedItem[],
@@ -200,8 +203,11 @@ export function applyDictated(
   const lines = { ...form.lines }
   for (const { work, quantity: dictated } of items) {
     const { quantity, wallIds, how } = dictated
+    const before = lines[work.lineId]
+    if (quantity === null && before && isByHand(before)) continue
+
     lines[work.lineId] = {
-      itemId: lines[work.lineId]?.itemId ?? newId(),
+      itemId: before?.itemId ?? newId(),
       quantity: quantity === null ? '' : quantityInput(quantity),
       auto: DICTATED_AUTO[how],
       wallIds: [...wallIds],

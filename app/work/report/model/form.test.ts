@@ -147,6 +147,10 @@ describe('filling many works at once', () => {
       work: expect.objectContaining({ name: 'Штукатурка' }),
     })
     expect(dictated).toMatchObject({ day: 'half', assist: ['repeat', 'voice'] })
+
+    const unsaid = { quantity: null, wallIds: [], how: 'none' as const }
+    const named = applyDictated(dictated, [{ work: plaster, quantity: unsaid }], null, ids())
+    expect(named.lines.plaster, 'named again without an amount').toEqual(dictated.lines.plaster)
   })
 })
 
