@@ -9,7 +9,7 @@ import { useProject, useProjectLock, useRoom } from '@crew/data/react/records'
 import { CeilingLightKind } from '@crew/domain/records/room'
 import type { RoomIssue } from '@crew/domain/room/issues'
 import { useLocalSearchParams, useRouter } from 'expo-router'
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { Activity, type ReactNode, useEffect, useMemo, useRef, useState } from 'react'
 import type { ScrollView } from 'react-native'
 import { is } from 'valibot'
 import { LiveState, useLive } from '../drawing/live-state'
@@ -74,6 +74,9 @@ function OpenRoom({ record }: { record: RoomRecord }) {
   const [newDiagonal] = useState(() => new LiveState(NO_DIAGONAL))
   const isFilled = useLive(newDiagonal, isDiagonalFilled)
   const red = useRedTexts()
+  /** Tabs that were left with a red text: it stays in its box, out of sight. */
+  const [redTabs, setRedTabs] = useState<readonly Tab[]>([])
+  const [isLedToRed, setIsLedToRed] = useState(false)
 
   const analysis = useMemo(
     () => withUncheckedPoints(analysisWithAi(record, suggestionsFor(record.id)), record.data.room),
@@ -89,8 +92,12 @@ function OpenRoom({ record }: { record: RoomRecord }) {
     endPlacing()
     return false
   })
-  useLeaveQuestion(!isPlacing && (red.isAny || isFilled), () => {
-    if (!red.leadThere()) show('measure', 'diagonals')
+  const hiddenRed = redTabs.find((each) => each !== tab)
+  useLeaveQuestion(!isPlacing && (red.isAny || !!hiddenRed || isFilled), () => {
+    if (red.leadThere()) return
+    if (!hiddenRed) return show('measure', 'diagonals')
+    setIsLedToRed(true)
+    show(hiddenRed)
   })
   const scrollsItself = focus !== undefined && focusLight === undefined
 
@@ -99,7 +106,13 @@ function OpenRoom({ record }: { record: RoomRecord }) {
     if (!scrollsItself) scrollRef.current?.scrollTo({ y: 0, animated: false })
   }, [tab])
 
+  // Its box can take the cursor only once the tab is in sight.
+  useEffect(() => {
+    if (isLedToRed && red.leadThere()) setIsLedToRed(false)
+  })
+
   function show(next: Tab, nextFocus?: string) {
+    setRedTabs((others) => [...others.filter((each) => each !== tab), ...(red.isAny ? [tab] : [])])
     router.setParams({ tab: next, focus: nextFocus, place: undefined })
   }
 
@@ -135,6 +148,12 @@ function OpenRoom({ record }: { record: RoomRecord }) {
       case 'element':
         return openElement(target.elementId, target.field)
     }
+  }
+
+  /** Of a tab with boxes. */
+  function panel(of: Tab, children: ReactNode) {
+    if (tab !== of && !redTabs.includes(of)) return null
+    return <Activity mode={tab === of ? 'visible' : 'hidden'}>{children}</Activity>
   }
 
   const questions = errorCount(analysis.issues)
@@ -177,7 +196,8 @@ function OpenRoom({ record }: { record: RoomRecord }) {
         )
       }
     >
-      {tab === 'measure' && (
+      {panel(
+        'measure',
         <MeasureTab
           projectId={projectId}
           roomId={roomId}
@@ -187,7 +207,7 @@ function OpenRoom({ record }: { record: RoomRecord }) {
           scrollRef={scrollRef}
           inputs={inputs}
           newDiagonal={newDiagonal}
-        />
+        />,
       )}
       {tab === 'elements' && (
         <ElementsTab
@@ -197,7 +217,8 @@ function OpenRoom({ record }: { record: RoomRecord }) {
           onOpenLight={(lightId) => show('plan', LIGHT + lightId)}
         />
       )}
-      {tab === 'plan' && (
+      {panel(
+        'plan',
         <PlanTab
           roomId={roomId}
           room={room}
@@ -208,7 +229,7 @@ function OpenRoom({ record }: { record: RoomRecord }) {
           place={place}
           onPlaceDone={endPlacing}
           focusLight={focusLight}
-        />
+        />,
       )}
       {tab === 'questions' && (
         <QuestionsTab room={room} analysis={analysis} onOpenIssue={openIssue} />
