@@ -10,8 +10,8 @@ import {
   useLayoutEffect,
   useState,
 } from 'react'
+import type { TextInput } from 'react-native'
 import { useShowWhole } from './scrolled-body'
-import type { TextInputHandle } from './text'
 
 type Lead = () => void
 type Report = Dispatch<SetStateAction<readonly Lead[]>>
@@ -42,7 +42,7 @@ export function useRedTexts(): RedTexts {
   }
 }
 
-export function useRedText(isRed: boolean, input: RefObject<TextInputHandle | null>): void {
+export function useRedText(isRed: boolean, input: RefObject<TextInput | null>): void {
   const report = useContext(RedTextsProvider)
   const showWhole = useShowWhole()
   useLayoutEffect(() => {

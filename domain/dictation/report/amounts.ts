@@ -2,8 +2,8 @@
 // counts an unknown thing is a doubt.
 
 import type { Acts } from './acts.ts'
+import type { ReportClause } from './clause.ts'
 import type { ClauseWords } from './clause-words.ts'
-import type { ReportClause } from './clauses.ts'
 import { isUnknown, mayBeNoun } from './concepts.ts'
 import { spokenKind } from './rooms.ts'
 import { type SpokenUnit, unitAfter, unitOf } from './tokens.ts'
@@ -16,13 +16,6 @@ import {
   TIME_WORDS_AFTER,
   TIME_WORDS_BEFORE,
 } from './words.ts'
-
-export interface ClauseNumber {
-  value: number
-  unit: SpokenUnit | null
-  /** The number with its unit, as dictated. */
-  text: string
-}
 
 /** A number that may be an amount, with its unit. */
 export interface SaidAmount {

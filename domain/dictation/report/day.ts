@@ -1,7 +1,7 @@
 // How long the day was, as a clause tells it.
 
+import type { ReportClause } from './clause.ts'
 import type { ClauseWords } from './clause-words.ts'
-import type { ReportClause } from './clauses.ts'
 import { WHOLE_DAY_WORDS } from './words.ts'
 
 /** "полдня", "пол дня", "половину дня", "весь день"; "не полный день" and "полтора дня" are a doubt. */

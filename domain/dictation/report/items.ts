@@ -4,7 +4,8 @@
 import { roundQuantity } from '../../estimate/money.ts'
 import { pluralRu } from '../../language/words.ts'
 import type { ProjectWork, ReportDay } from '../../records/reports.ts'
-import { fragment, type ReportClause } from './clauses.ts'
+import type { ReportClause } from './clause.ts'
+import { fragment } from './clause-reader.ts'
 import type { WorkProfile } from './concepts.ts'
 import type { EstimateProfile } from './estimate.ts'
 import {

@@ -2,7 +2,8 @@
 // walked in order; each names a work, or completes or corrects the item of the clause before it.
 
 import { spokenTokens } from '../numbers.ts'
-import { type ReportClause, readClause } from './clauses.ts'
+import type { ReportClause } from './clause.ts'
+import { readClause } from './clause-reader.ts'
 import type { WorkProfile } from './concepts.ts'
 import { type EstimateProfile, estimateOf, type ReportDictationContext } from './estimate.ts'
 import {

@@ -3,8 +3,7 @@
 
 import { normalizeUnit } from '../../estimate/units.ts'
 import type { ProjectWork } from '../../records/reports.ts'
-import type { ClauseNumber } from './amounts.ts'
-import type { ReportClause } from './clauses.ts'
+import type { ClauseNumber, ReportClause } from './clause.ts'
 import { ASIDE_WEIGHT, type WorkProfile } from './concepts.ts'
 import type { RoomProfile } from './rooms.ts'
 import { UNIT_LOCATIVES } from './words.ts'

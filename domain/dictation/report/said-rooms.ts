@@ -1,7 +1,7 @@
 // Which rooms the words of a clause name.
 
+import type { ReportClause } from './clause.ts'
 import type { ClauseWords } from './clause-words.ts'
-import type { ReportClause } from './clauses.ts'
 import { conceptsOf } from './concepts.ts'
 import { type RoomProfile, roomsNamed, spokenKind } from './rooms.ts'
 import { OTHER_ROOM } from './words.ts'

@@ -1,8 +1,8 @@
 // Which works and surfaces the words of a clause speak of. What stands behind a preposition is what
 // the work is for or where it is, and chooses none by itself: "грунтовка под плитку".
 
+import type { ReportClause } from './clause.ts'
 import type { ClauseWords } from './clause-words.ts'
-import type { ReportClause } from './clauses.ts'
 import {
   ASIDE_WEIGHT,
   conceptsOf,

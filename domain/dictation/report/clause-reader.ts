@@ -2,11 +2,11 @@
 // numbers it gives, and whether it says that a room is done or takes something back.
 // A word is read once, by the first step that fits; the marks of all clauses are shared.
 
-import type { ReportDay } from '../../records/reports.ts'
 import { DICTATION_FRAGMENT_MAX } from '../commands.ts'
 import type { Token } from '../numbers.ts'
 import { type Acts, readActs } from './acts.ts'
-import { type ClauseNumber, findAmounts, readAmounts } from './amounts.ts'
+import { findAmounts, readAmounts } from './amounts.ts'
+import type { ReportClause } from './clause.ts'
 import { ClauseWords } from './clause-words.ts'
 import { isOfWork, surfacesOf } from './concepts.ts'
 import { readDay } from './day.ts'
@@ -20,42 +20,9 @@ import {
   CORRECTION_LEADS,
   CORRECTION_WORDS,
   PART_WORD,
-  type Surface,
   TIME_NOUN,
   WHOLE_WORD,
 } from './words.ts'
-
-export interface ReportClause {
-  start: number
-  end: number
-  soft: boolean
-  /** Concept to its weight. */
-  concepts: Map<string, number>
-  surfaces: Set<Surface>
-  /** Null when none was named. */
-  rooms: string[] | null
-  walls: number[]
-  /** The whole room is done. */
-  whole: boolean
-  numbers: ClauseNumber[]
-  day: ReportDay | null
-  /** Has words that are neither known nor to be ignored. */
-  content: boolean
-  /** Only takes back: "нет", "ой, то есть". */
-  correction: boolean
-  /** Begins by taking back: "нет, шпаклёвка". */
-  corrects: boolean
-  /** Tells of no work of today: "плитку не клали", "кроме стены 1", "привезли обои". */
-  denies: boolean
-  /** "И" stands before it. */
-  joined: boolean
-  /** Its number comes on top of the one before: "ещё 5 квадратов". */
-  adds: boolean
-  /** Its number is of each thing named: "в спальне и на кухне по 10 квадратов". */
-  each: boolean
-  /** Pieces that could mean something for the report, but not what: "не полный день". */
-  doubts: string[]
-}
 
 export function fragment(text: string, start: number, end: number): string {
   return text.slice(start, end).trim().slice(0, DICTATION_FRAGMENT_MAX)

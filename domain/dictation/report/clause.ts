@@ -1,0 +1,44 @@
+// What one clause of a dictated report says.
+
+import type { ReportDay } from '../../records/reports.ts'
+import type { SpokenUnit } from './tokens.ts'
+import type { Surface } from './words.ts'
+
+export interface ReportClause {
+  start: number
+  end: number
+  soft: boolean
+  /** Concept to its weight. */
+  concepts: Map<string, number>
+  surfaces: Set<Surface>
+  /** Null when none was named. */
+  rooms: string[] | null
+  walls: number[]
+  /** The whole room is done. */
+  whole: boolean
+  numbers: ClauseNumber[]
+  day: ReportDay | null
+  /** Has words that are neither known nor to be ignored. */
+  content: boolean
+  /** Only takes back: "нет", "ой, то есть". */
+  correction: boolean
+  /** Begins by taking back: "нет, шпаклёвка". */
+  corrects: boolean
+  /** Tells of no work of today: "плитку не клали", "кроме стены 1", "привезли обои". */
+  denies: boolean
+  /** "И" stands before it. */
+  joined: boolean
+  /** Its number comes on top of the one before: "ещё 5 квадратов". */
+  adds: boolean
+  /** Its number is of each thing named: "в спальне и на кухне по 10 квадратов". */
+  each: boolean
+  /** Pieces that could mean something for the report, but not what: "не полный день". */
+  doubts: string[]
+}
+
+export interface ClauseNumber {
+  value: number
+  unit: SpokenUnit | null
+  /** The number with its unit, as dictated. */
+  text: string
+}
