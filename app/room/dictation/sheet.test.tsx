@@ -96,7 +96,12 @@ describe('dictated measurements', () => {
 
     show(<Sheet start={null} />)
     type('потолок 2,70, стена 1 4,10, стена 2 3 метра')
-    expect(screen.getByText('Заменит записанное раньше: стена 1 — 3,20 м.')).toBeTruthy()
+    const replaces = () => screen.queryByText('Заменит записанное раньше: стена 1 — 3,20 м.')
+    expect(replaces()).toBeTruthy()
+    type('стена 1 4,10, стена 1 4,20')
+    expect(replaces(), 'said twice').toBeTruthy()
+    type('стена 1 4,10, стена 1 3,20')
+    expect(replaces(), 'put right at once').toBeNull()
   })
 
   it('that the room keeps already are only completed by what is ticked of the AI', async () => {
