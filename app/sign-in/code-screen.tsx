@@ -1,7 +1,7 @@
 // The second step of signing in: the six digits that came by message or in the messenger's chat.
 // A full code is sent at once, so a pasted or autofilled one signs in by itself.
 
-import { ApiRequestError, reportedMessage } from '@crew/data/errors'
+import { ApiRequestError, NetworkError, reportedMessage } from '@crew/data/errors'
 import { useAuth } from '@crew/data/react/auth'
 import type { UnsentWork } from '@crew/data/session'
 import { formatDuration } from '@crew/data/voice-texts'
@@ -72,7 +72,7 @@ export function CodeScreen() {
       router.replace('/')
     } catch (failure) {
       setError(reportedMessage(failure) + attemptsNote(failure))
-      setCode('')
+      if (!(failure instanceof NetworkError)) setCode('')
       input.current?.focus()
     } finally {
       verifying.current = false

@@ -133,6 +133,19 @@ describe('the code screen', () => {
     expect(screen.getByText('Отправить код ещё раз можно через 1:00')).toBeTruthy()
     expect(visits).toEqual([])
   })
+
+  it('keeps a code that found no network, to be sent again', async () => {
+    const lost = () => {
+      throw new TypeError('Failed to fetch')
+    }
+    await startApp({ answers: { '/auth/otp/verify': lost } })
+    openRoute(params)
+    show(<CodeScreen />)
+    typeInto('Код из сообщения', '123456')
+    expect((await screen.findByRole('alert')).textContent).toBe('Нет связи с сервером.')
+    expect(screen.getByLabelText<HTMLInputElement>('Код из сообщения').value).toBe('123456')
+    expect(screen.getByRole('button', { name: 'Войти' })).toHaveProperty('disabled', false)
+  })
 })
 
 describe('a user without a brigade', () => {
