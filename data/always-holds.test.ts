@@ -2,9 +2,15 @@
 // some plain cases, a few random days of a crew, and a few killed processes.
 // `npm run prove` lives through thousands of them.
 
+import type { Room } from '@crew/domain/records/room'
+import { patchWall, upsertElement } from '@crew/domain/room/edits'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { uuidv7 } from './ids.ts'
 import { addPhoto } from './mutations/photos.ts'
-import { createProject, updateProject } from './mutations/projects.ts'
+import { createProject, deleteProject, updateProject } from './mutations/projects.ts'
+import { saveReport } from './mutations/reports.ts'
+import { removeElement } from './mutations/room-shape.ts'
+import { createRoom, deleteRoom, updateRoom } from './mutations/rooms.ts'
 import { describeStatus } from './sync/status.ts'
 import { liveThroughDay } from './testing/fleet/day.ts'
 import { Fleet } from './testing/fleet/fleet.ts'
@@ -13,6 +19,16 @@ import { Random } from './testing/fleet/random.ts'
 import { killWriters } from './testing/kills/kill.ts'
 
 const MINUTE = 60_000
+const WORK = {
+  id: '1',
+  name: 'Штукатурка',
+  unit: 'м²',
+  quantity: 1,
+  lineId: null,
+  estimateId: null,
+  catalogItemId: null,
+  roomId: null,
+}
 
 describe('a crew whose clocks differ', () => {
   let fleet: Fleet
@@ -101,6 +117,163 @@ describe('a crew whose clocks differ', () => {
     await fleet.service.dev('DELETE', '/members', { brigadeId, phone })
     await fleet.time.pass(2 * MINUTE)
     expect([slow!.disk.databases.size, slow!.disk.files.size]).toEqual([0, 0])
+  })
+})
+
+describe('a crew in one flat', () => {
+  let fleet: Fleet
+  let [foreman, slow, fast]: Phone[] = []
+  let projectId = ''
+  let roomId = ''
+
+  beforeEach(async () => {
+    fleet = new Fleet(1)
+    await fleet.gather()
+    ;[foreman, slow, fast] = fleet.phones
+    projectId = createProject(dbOf(foreman), { name: 'Дом' })
+    roomId = createRoom(dbOf(foreman), projectId, 'Кухня')
+    await fleet.time.pass(2 * MINUTE)
+  })
+  afterEach(() => fleet.close())
+
+  const dbOf = (phone: Phone | undefined) => phone!.desks()[0]!.db
+  const roomOf = (phone: Phone | undefined) => dbOf(phone).getLive('room', roomId)?.data.room
+  const statusTexts = () =>
+    fleet.phones.map(
+      (phone) => describeStatus(phone.app!.layer.sync.statusOf(phone.desks()[0]!.brigadeId)!).text,
+    )
+  const edit = (phone: Phone | undefined, change: (room: Room) => Room) =>
+    updateRoom(dbOf(phone), roomId, change)
+  const measure = (phone: Phone | undefined, index: number, length: number) =>
+    edit(phone, (room) => patchWall(room, room.walls[index]!.id, { length }))
+  const addSocket = (phone: Phone | undefined, id: string) =>
+    edit(phone, (room) => upsertElement(room, { id, type: 'socket', wallId: room.walls[0]!.id }))
+
+  it('keeps every socket when two measure one room at the same time', async () => {
+    for (let n = 0; n < 20; n++) {
+      addSocket(slow, `slow ${n}`)
+      addSocket(fast, `fast ${n}`)
+      await fleet.time.pass(2000)
+    }
+    await fleet.time.pass(2 * MINUTE)
+    for (const phone of fleet.phones) expect(roomOf(phone)?.elements).toHaveLength(40)
+  })
+
+  it('gets sizes measured offline, also when an edit made meanwhile was taken back', async () => {
+    slow!.setOnline(false)
+    measure(slow, 0, 3000)
+    await fleet.time.pass(MINUTE)
+    addSocket(fast, 'wrong')
+    await fleet.time.pass(MINUTE)
+    edit(fast, (room) => removeElement(room, 'wrong'))
+    await fleet.time.pass(MINUTE)
+    slow!.setOnline(true)
+    await fleet.time.pass(2 * MINUTE)
+    expect(roomOf(foreman)?.walls[0]?.length).toBe(3000)
+    expect(statusTexts()).toEqual(Array(4).fill('Сохранено'))
+  })
+
+  it('gives a service that lost a day its work back, also after others have gone on', async () => {
+    fleet.backUp()
+    const others = fleet.phones.filter((phone) => phone !== slow)
+    for (const phone of others) phone.setOnline(false)
+    const rooms = [1, 2, 3].map((n) => createRoom(dbOf(slow), projectId, `Комната ${n}`))
+    measure(slow, 0, 3000)
+    await fleet.time.pass(2 * MINUTE)
+    slow!.setOnline(false)
+    fleet.backup!.restore()
+    fleet.service.start()
+
+    for (const phone of others) phone.setOnline(true)
+    for (let n = 0; n < 9; n++) {
+      createProject(dbOf(foreman), { name: `Новый ${n}` })
+      addSocket(foreman, `foreman ${n}`)
+      await fleet.time.pass(MINUTE)
+    }
+    const { phoneNumber: phone } = slow!.owner
+    const { brigadeId } = slow!.desks()[0]!
+    const rights = { allProjects: false, projectIds: [projectId] }
+    await fleet.service.dev('POST', '/members', { brigadeId, phone, ...rights })
+    addSocket(slow, 'slow')
+    slow!.setOnline(true)
+    await fleet.time.pass(2 * MINUTE)
+    for (const phone of fleet.phones) {
+      expect(rooms.filter((id) => !dbOf(phone).getLive('room', id))).toEqual([])
+      expect(roomOf(phone)?.walls[0]?.length).toBe(3000)
+      expect(roomOf(phone)?.elements).toHaveLength(10)
+    }
+  })
+
+  it('notices that the service has lost what it took a moment ago', async () => {
+    fleet.backUp()
+    const lost = createRoom(dbOf(slow), projectId, 'Зал')
+    const isTaken = () => fleet.service.context.store.get('record', lost) !== undefined
+    while (!isTaken()) await fleet.time.pass(50)
+    while (dbOf(slow).outboxEntry(lost)) await fleet.time.pass(50)
+    slow!.setOnline(false) // before it could pull
+    fleet.backup!.restore()
+    fleet.service.start()
+    slow!.setOnline(true)
+    await fleet.time.pass(2 * MINUTE)
+    expect(dbOf(foreman).getLive('room', lost)).toBeDefined()
+  })
+
+  it('gets a deleted room back in which somebody worked offline, with his photo', async () => {
+    const emptyId = createRoom(dbOf(foreman), projectId, 'Пустая')
+    await fleet.time.pass(2 * MINUTE)
+    slow!.setOnline(false)
+    const { db, files } = slow!.desks()[0]!
+    measure(slow, 0, 3000)
+    const take = (room: string) => {
+      const photo = { uri: '', file: new Blob(['jpeg']), projectId, roomId: room }
+      return fleet.during(addPhoto(db, files, photo))
+    }
+    const [photoId, lostId] = [await take(roomId), await take(emptyId)]
+    measure(fast, 1, 2000)
+    await fleet.time.pass(2 * MINUTE)
+    for (const id of [roomId, emptyId]) {
+      await fleet.during(deleteRoom(dbOf(foreman), foreman!.desks()[0]!.files, id))
+    }
+    await fleet.time.pass(2 * MINUTE)
+    expect(roomOf(fast)).toBeUndefined()
+
+    slow!.setOnline(true)
+    await fleet.time.pass(2 * MINUTE)
+    for (const phone of fleet.phones) {
+      const lengths = roomOf(phone)?.walls.map(({ length }) => length)
+      expect(lengths).toEqual([3000, 2000, undefined, undefined])
+      expect(dbOf(phone).getLive('photo', photoId)?.uploaded).toBe(true)
+      expect(dbOf(phone).getLive('photo', lostId)).toBeUndefined()
+    }
+    expect(statusTexts()).toEqual(Array(4).fill('Сохранено'))
+  })
+
+  it('deletes a project with the rooms and photos that somebody still had to send', async () => {
+    slow!.setOnline(false)
+    const { db, files, user } = slow!.desks()[0]!
+    measure(slow, 0, 3000)
+    const hall = createRoom(db, projectId, 'Зал')
+    const reportId = uuidv7(db.clock.now())
+    const report = {
+      id: reportId,
+      data: {
+        projectId,
+        memberId: user.id,
+        date: '2027-01-01',
+        day: 'full' as const,
+        items: [WORK],
+      },
+      photos: [],
+      removedPhotoIds: [],
+    }
+    await fleet.during(saveReport(db, files, report))
+    await fleet.during(deleteProject(dbOf(foreman), foreman!.desks()[0]!.files, projectId))
+    await fleet.time.pass(2 * MINUTE)
+    slow!.setOnline(true)
+    await fleet.time.pass(2 * MINUTE)
+    expect([roomOf(slow), db.getLive('room', hall)]).toEqual([undefined, undefined])
+    expect(fleet.service.context.store.get('record', reportId)?.change.deleted).toBe(false)
+    expect(statusTexts()).toEqual(Array(4).fill('Сохранено'))
   })
 })
 

@@ -71,13 +71,19 @@ export interface OutboxEntry {
   /** How often it was refused. */
   attempts: number
   error?: string
+  /** The deletion is part of the project's, and is sent only once the service has taken that. */
+  withProject?: boolean
   /** Of a room: the service's version that the edit began from, to join it with later ones. */
   base?: RoomVersion
   /** Of a room: the version that was sent last, while nobody knows whether it arrived. */
   sent?: RoomVersion
 }
 
-export type RoomVersion = Pick<RoomRecord, 'updatedAt' | 'data'>
+/** `revision`: under which the service has it, where that is known. */
+export type RoomVersion = Pick<RoomRecord, 'updatedAt' | 'data' | 'revision'> & {
+  /** The service has lost it. `revision` is what it has in its place; 0: nothing that this phone knows. */
+  isLost?: boolean
+}
 
 /** Settings of the database itself; other modules keep theirs under keys of their own. */
 export const META_LAST_REVISION = 'lastRevision'
@@ -87,7 +93,10 @@ export const META_DATA_FORMAT = 'dataFormat'
 export const META_STALE = 'stale'
 /** Ids of records whose latest version only a newer app can read. */
 export const META_UNREADABLE = 'unreadable'
-/** Set while everything is read again from a service that was put back to an earlier state. */
+/**
+ * Set while everything is read again from a service that was put back to an earlier state: the latest
+ * revision known here that it still has.
+ */
 export const META_RESTORED = 'restored'
 
 /** The records carry rooms with ceiling lights. */
@@ -96,6 +105,12 @@ export const DATA_FORMAT = 'ceiling-1'
 /** The project that a record belongs to. */
 export function projectOf(record: LocalRecord): string {
   return record.entity === 'project' ? record.id : record.data.projectId
+}
+
+/** The project and the room that a record is in. */
+export function placesOf(record: LocalRecord): (string | undefined)[] {
+  if (record.entity === 'project') return []
+  return [record.data.projectId, record.entity === 'photo' ? record.data.roomId : undefined]
 }
 
 /** "2027-01-01T08:00:00.000Z", as apps write it: such texts compare as they are, many times faster. */

@@ -34,7 +34,8 @@ describe('a project', () => {
     const { updatedAt: sentUpdatedAt } = db.get(idOf(5))!
     db.applyPushOutcomes([{ id: idOf(5), status: 'applied', sentUpdatedAt }])
     db.put('report', idOf(6), reportData)
-    await files.save(idOf(3), await device.pick('jpeg'))
+    for (const n of [3, 4]) await files.save(idOf(n), await device.pick('jpeg'))
+    db.patchPhoto(idOf(3), { uploaded: true })
     await deleteProject(db, files, PROJECT_ID)
 
     expect([db.projects(), db.rooms(PROJECT_ID), db.photos({}), db.get(idOf(5))]).toEqual([
@@ -46,5 +47,6 @@ describe('a project', () => {
     const sent = db.outboxEntries().map(({ id }) => id)
     expect(sent.sort()).toEqual([PROJECT_ID, idOf(2), idOf(3), idOf(4), idOf(6)])
     expect(await files.displayUri(idOf(3))).toBeNull()
+    expect(await files.displayUri(idOf(4))).not.toBeNull() // until the service has taken it all
   })
 })

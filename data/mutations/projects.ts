@@ -28,13 +28,14 @@ export async function deleteProject(
   files: Pick<BrigadeFiles, 'remove'>,
   projectId: string,
 ): Promise<void> {
-  const photoIds = db.photos({ projectId }).map(({ id }) => id)
-  for (const id of photoIds) db.remove(id)
-  for (const { id } of db.rooms(projectId)) db.remove(id)
+  const photos = db.photos({ projectId })
+  for (const { id } of [...photos, ...db.rooms(projectId)]) db.remove(id, { withProject: true })
   const sentReports = db.reports(projectId).filter(({ id }) => !db.outboxEntry(id))
   db.forget(sentReports.map(({ id }) => id))
   db.remove(projectId)
-  await removeFilesOfDeleted(db, files, photoIds)
+  // The service may keep the project: the only copy of a photo goes once it has taken the deletion.
+  const copies = photos.filter(({ uploaded }) => uploaded).map(({ id }) => id)
+  await removeFilesOfDeleted(db, files, copies)
 }
 
 function cleaned({ name, address, clientName, clientPhone }: ProjectFields): ProjectData {

@@ -4,7 +4,7 @@
 import type { Diagonal, Room, RoomKind } from '@crew/domain/records/room'
 import { uuidv7 } from '../ids.ts'
 
-const DEFAULT_WALLS = 4
+export const DEFAULT_WALLS = 4
 
 export function newRoom(id: string, name: string, kind?: RoomKind | null): Room {
   const walls = Array.from({ length: DEFAULT_WALLS }, () => ({ id: uuidv7() }))

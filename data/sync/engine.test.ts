@@ -263,6 +263,50 @@ describe('pushing', () => {
     expect(await files.displayUri(idOf(2))).toBeNull()
   })
 
+  describe('the deletion of a project', () => {
+    beforeEach(async () => {
+      putProject(db)
+      putRoom(db, 2)
+      await engine.syncNow()
+      putRoom(db, 3)
+      await files.save(idOf(4), await device.pick('jpeg'))
+      putPhoto(db, 4, { roomId: idOf(3) })
+    })
+    const rooms = () => db.rooms(PROJECT_ID).map(({ id }) => id)
+    const serverRooms = () =>
+      [2, 3].filter((n) => service.records.get(idOf(n))?.deleted === false).map(idOf)
+
+    it('takes all that is in it along', async () => {
+      await deleteProject(db, files, PROJECT_ID)
+      await engine.syncNow()
+      expect([serverNames().length, serverRooms(), db.outboxEntries()]).toEqual([4, [], []])
+      expect(await files.displayUri(idOf(4))).toBeNull()
+    })
+
+    it('leaves it whole when only the foreman may delete it, and says so', async () => {
+      await deleteProject(db, files, PROJECT_ID)
+      service.refused.set(PROJECT_ID, 'foreman_only')
+      await engine.syncNow()
+      const error = 'Удалять объекты может только бригадир.'
+      expect(engine.getStatus().rejected).toMatchObject([{ id: PROJECT_ID, error }])
+      expect([db.projects().length, rooms()]).toEqual([1, [idOf(2), idOf(3)]])
+
+      service.refused.clear()
+      await engine.sendNow()
+      expect([serverRooms(), engine.getStatus().rejected]).toEqual([[idOf(2), idOf(3)], []])
+      expect([...service.photos.keys()]).toEqual([idOf(4)])
+    })
+
+    it('leaves it whole when somebody has changed it since', async () => {
+      await deleteProject(db, files, PROJECT_ID)
+      service.store(projectChange(PROJECT_ID, { updatedAt: '2027-06-01T00:00:00Z' }))
+      await engine.syncNow()
+      await engine.syncNow()
+      expect([db.projects().length, rooms()]).toEqual([1, [idOf(2), idOf(3)]])
+      expect(serverRooms()).toEqual([idOf(2), idOf(3)])
+    })
+  })
+
   it('keeps everything when the service fails', async () => {
     putProject(db)
     failNext('push', apiError(500, 'internal', 'ABCD2345'))

@@ -36,7 +36,7 @@ export function createBrigade({
     ...homeOf(user.phone),
     createdAt: isoNow(context),
     // Above every revision that a phone may know from before the data folder was emptied.
-    lastRevision: Math.floor(now() / 1000),
+    lastRevision: now(),
     showMemberEarnings: false,
     siteSteps: [],
     onboardingDismissed: false,

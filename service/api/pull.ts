@@ -4,6 +4,7 @@ import type { PullQuery, PullResponse, ServerChange } from '@crew/domain/records
 import type { BrigadeCall } from '../http/callers.ts'
 import { seesProject } from '../store/members.ts'
 import type { StoredRecord } from '../store/model.ts'
+import { revisionBeforeLoss } from '../store/records.ts'
 
 export function pull({
   context,
@@ -11,7 +12,8 @@ export function pull({
   member,
   query,
 }: BrigadeCall & { query: PullQuery }): PullResponse {
-  const size = Math.min(query.limit, context.switches.pullPageSize)
+  const beforeLoss = revisionBeforeLoss(brigade, query.since)
+  const size = beforeLoss === null ? Math.min(query.limit, context.switches.pullPageSize) : Infinity
   const changes: ServerChange[] = []
   let hasMore = false
   for (const record of context.store.recordsAfter(brigade.id, query.since)) {
@@ -23,8 +25,8 @@ export function pull({
     changes.push(serverChange(record))
   }
 
-  // Less than the phone has reached when the service was put back to an earlier state.
-  const revision = hasMore ? changes.at(-1)!.revision : brigade.lastRevision
+  // Less than the phone has reached when the service was put back to an earlier state: so it notices.
+  const revision = hasMore ? changes.at(-1)!.revision : (beforeLoss ?? brigade.lastRevision)
   return { changes, revision, hasMore, access: member.access }
 }
 

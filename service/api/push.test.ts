@@ -76,6 +76,32 @@ describe('a push', () => {
     expect((await pull(foreman)).revision).toBe(revision)
   })
 
+  it('takes no room that somebody else has changed since the phone saw it', async () => {
+    const { changes } = await pull(foreman)
+    const baseRevision = changes.find(({ id }) => id === kitchen.id)!.revision
+    const wider = later(kitchen, { baseRevision })
+    expect(await push(foreman, wider)).toEqual(applied)
+    expect(await push(foreman, wider)).toEqual(applied) // sent again after a lost answer
+    expect((await pull(foreman)).changes.at(-1)).not.toHaveProperty('baseRevision')
+
+    const higher = later(wider, { baseRevision })
+    expect(await push(master, higher)).toEqual(stale)
+    const { revision } = await pull(master)
+    expect(await push(master, { ...higher, baseRevision: revision })).toEqual(applied)
+    expect(await push(master, room(flat.id, { id: kitchen.id, minute: 9 }))).toEqual(applied)
+  })
+
+  it('keeps the last data of what somebody deletes without having seen them', async () => {
+    const measured = later(room(flat.id, { id: kitchen.id }, { ceilingHeight: 2900 }))
+    await push(master, measured)
+    const gone = later(later(kitchen, { deleted: true }))
+    for (const deletion of [gone, later(gone)]) {
+      expect(await push(foreman, deletion)).toEqual(applied)
+      const { deleted, data } = (await pull(foreman)).changes.at(-1)!
+      expect([deleted, data]).toEqual([true, measured.data])
+    }
+  })
+
   it('refuses what belongs to another brigade or to another kind', async () => {
     const stranger = await service.signIn('+996555000021')
     const other = await createBrigade(stranger)

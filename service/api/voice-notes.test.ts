@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import type { PullResponse } from '@crew/domain/records/sync'
 import type { VoiceNoteResponse, VoiceNotesResponse } from '@crew/domain/records/voice'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { project } from '../testing/changes.ts'
@@ -63,6 +64,14 @@ describe('a voice note', () => {
       headers: { authorization: `Bearer ${team.foreman.token}` },
     })
     expect([sound.headers.get('content-type'), await sound.text()]).toEqual(['audio/mp4', 'sound'])
+  })
+
+  it('can be missed by its phone when the service loses it', async () => {
+    const revision = async () =>
+      (await team.foreman.call<PullResponse>('GET', `${team.home}/sync/pull`)).body.revision
+    const before = await revision()
+    await send(randomUUID())
+    expect(await revision()).toBeGreaterThan(before)
   })
 
   it('is refused with an impossible length, without its project, or under no real id', async () => {

@@ -52,8 +52,10 @@ export interface StoredBrigade {
   region: Region
   currency: Currency
   createdAt: string
-  /** The number of the latest stored change. */
+  /** The latest revision given. */
   lastRevision: number
+  /** Revisions between these two were left out: a phone has one only from changes that are lost. */
+  gaps?: (readonly [after: number, before: number])[]
   showMemberEarnings: boolean
   siteSteps: OnboardingStepId[]
   onboardingDismissed: boolean

@@ -29,6 +29,11 @@ export class Backup {
     })
   }
 
+  /** Whether it holds so many brigades: one made since would be lost with all that is in it. */
+  hasBrigades(count: number): boolean {
+    return this.#rows.get('rows')?.filter(({ kind }) => kind === 'brigade').length === count
+  }
+
   restore(): void {
     this.#open((database) => {
       database.exec('BEGIN IMMEDIATE')

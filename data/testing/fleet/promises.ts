@@ -104,7 +104,8 @@ function lostEdits({ db, brigadeId, user }: Desk, fleet: Fleet, phone: Phone): s
   return lines
 }
 
-function unequalRecords({ db, brigadeId, user }: Desk, { service, isRestored }: Fleet): string[] {
+function unequalRecords({ db, brigadeId, user }: Desk, fleet: Fleet): string[] {
+  const { service, isRestored, lostBytes } = fleet
   const { store } = service.context
   const member = store.get('member', memberId(brigadeId, user.id))!
   const expected = new Map(
@@ -119,6 +120,7 @@ function unequalRecords({ db, brigadeId, user }: Desk, { service, isRestored }: 
   const lines: string[] = []
   for (const id of ids) {
     if (db.outboxEntry(id)) continue // refused: the phone keeps its own version
+    if (lostBytes.has(id)) continue // nobody could tell the phone that its upload is lost
     const record = expected.get(id)
     const own = db.get(id)
     // The service keeps the reports of a deleted project, for they are pay; a phone may forget them.
@@ -151,7 +153,8 @@ function lostBytes({ db, brigadeId, user }: Desk, fleet: Fleet, phone: Phone): s
     return file && (fleet.taken.get(id) ?? text(file.bytes)) === text(file.bytes)
   }
   const edits = phone.witnesses.get(brigadeId)?.edits
-  const photos = db.live('photo').filter(({ id }) => !db.outboxEntry(id))
+  const isSettled = ({ id }: { id: string }) => !db.outboxEntry(id) && !fleet.lostBytes.has(id)
+  const photos = db.live('photo').filter(isSettled)
   // Photos of a project that the user could not see for a while were forgotten with it.
   const taken = photos.filter(
     ({ id, data }) => edits?.has(id) && !fleet.hidden.has(`${user.id} ${data.projectId}`),
@@ -167,6 +170,7 @@ function lostBytes({ db, brigadeId, user }: Desk, fleet: Fleet, phone: Phone): s
       .filter(({ id, uploaded }) => !uploaded && phone.disk.files.has(pathOf(brigadeId, id)))
       .map(({ id }) => `the photo ${id} lies here and is not uploaded`),
     ...voiceNotes(db)
+      .filter(isSettled)
       .filter(({ id, uploaded }) => uploaded && !isThere('recording', id))
       .map(({ id }) => `the recording ${id} counts as uploaded`),
   ]

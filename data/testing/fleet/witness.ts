@@ -18,6 +18,9 @@ export interface Edit {
 
 const ENTITIES = ['project', 'room', 'photo', 'report'] as const
 
+/** Rooms in which this phone may lose what it has measured: all of it, or only a length's last change. */
+type Excused = Record<'spoiled' | 'remeasured', ReadonlySet<string>>
+
 interface Listener {
   /** Called once, with the first contents in `states`. */
   opened: (witness: Witness) => void
@@ -34,16 +37,16 @@ export class Witness {
   readonly damaged = new Set<string>()
   #isOpened = false
 
-  /** The wall that this phone alone measures, by room: its length changes only here. */
-  readonly ownWalls = new Map<string, { wallId: string; length: number }>()
-  readonly #crossed: ReadonlySet<string>
+  /** By room, the wall that only this phone measures, and the sockets that it has put there. */
+  readonly ownWalls = new Map<string, { wallId: string; length: number; sockets: string[] }>()
+  readonly #excused: Excused
   readonly #listener: Listener
   /** Stamps of the versions that came from the service. */
   readonly #received = new Map<string, string>()
 
-  constructor(db: LocalDb, crossed: ReadonlySet<string>, listener: Listener) {
+  constructor(db: LocalDb, excused: Excused, listener: Listener) {
     this.db = db
-    this.#crossed = crossed
+    this.#excused = excused
     this.#listener = listener
     db.subscribe(() => this.#look())
     db.onLocalWrite(() => this.#noteEdits())
@@ -68,13 +71,23 @@ export class Witness {
     })
   }
 
+  noteOwnWall(roomId: string, wallId: string, length: number, socket: string): void {
+    const sockets = [...(this.ownWalls.get(roomId)?.sockets ?? []), socket]
+    this.ownWalls.set(roomId, { wallId, length, sockets })
+  }
+
   #checkOwnWalls(): void {
-    for (const [roomId, { wallId, length }] of this.ownWalls) {
+    for (const [roomId, { wallId, length, sockets }] of this.ownWalls) {
       const room = this.db.getLive('room', roomId)?.data.room
       const wall = room?.walls.find(({ id }) => id === wallId)
-      if (wall?.length === length) continue
-      if (wall && !this.#crossed.has(roomId)) {
-        this.#listener.fault(`${wall.length} stands in room ${roomId} where ${length} was measured`)
+      const isThere = (socket: string) => room?.elements?.some(({ id }) => id === socket)
+      const lost = sockets.filter((socket) => !isThere(socket)).length
+      if (wall?.length === length && lost === 0) continue
+      const { spoiled, remeasured } = this.#excused
+      const isExcused = spoiled.has(roomId) || (remeasured.has(roomId) && lost === 0)
+      if (wall && !isExcused) {
+        const what = `${wall.length} for ${length}, and ${lost} sockets less`
+        this.#listener.fault(`room ${roomId} has lost what was measured here: ${what}`)
       }
       this.ownWalls.delete(roomId)
     }

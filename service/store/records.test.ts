@@ -1,0 +1,46 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { leaveGaps, nextRevision, revisionBeforeLoss } from './records.ts'
+import { Store } from './store.ts'
+
+describe('the revisions of a brigade', () => {
+  let folder: string
+  let store: Store
+  beforeEach(() => {
+    folder = mkdtempSync(join(tmpdir(), 'revisions-'))
+    store = new Store(folder)
+    store.put('brigade', { id: 'b', lastRevision: 30 } as never)
+  })
+  afterEach(() => {
+    store.close()
+    rmSync(folder, { recursive: true })
+  })
+  const brigade = () => store.get('brigade', 'b')!
+
+  it('are never given twice, whatever the data and the clock were put back to', () => {
+    const backup = brigade()
+    const lost = [nextRevision(store, 'b')]
+    for (const nowMs of [1000, 2000, 10, 10]) {
+      store.put('brigade', backup)
+      leaveGaps(store, nowMs)
+      const given = nextRevision(store, 'b')
+      expect(lost).not.toContain(given)
+      lost.push(given)
+    }
+    leaveGaps(store, 9e12)
+    for (const reached of lost.slice(0, -1)) {
+      expect(revisionBeforeLoss(brigade(), reached)).toBeLessThan(reached)
+    }
+    for (const reached of [0, 30, lost.at(-1)!, brigade().lastRevision]) {
+      expect(revisionBeforeLoss(brigade(), reached)).toBeNull()
+    }
+  })
+
+  it('stay known as lost after any number of starts', () => {
+    for (let start = 1; start <= 300; start++) leaveGaps(store, start * 1000)
+    expect(brigade().gaps).toHaveLength(100)
+    expect(revisionBeforeLoss(brigade(), 31)).toBe(30)
+  })
+})
