@@ -43,6 +43,16 @@ export function Lines({ texts, ...look }: Omit<LineProps, 'text'> & { texts: rea
   return texts.map((text, i) => <Line key={i} {...look} text={text} />)
 }
 
+/** What was entered before and is about to go. */
+export function Replaced({ texts }: { texts: readonly string[] }) {
+  if (texts.length === 0) return null
+  return (
+    <Text style={[type.strong, { color: colors.warning }]}>
+      {`Заменит записанное раньше: ${texts.join(', ')}.`}
+    </Text>
+  )
+}
+
 /** A piece of the text, and what to mend about it. */
 interface Trouble {
   text: string

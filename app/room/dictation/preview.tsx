@@ -15,6 +15,7 @@ import {
   Lines,
   NotUnderstood,
   PreviewGroup,
+  Replaced,
   Troubles,
 } from '../../dictation/preview-lines'
 import type { Ticks } from '../../dictation/use-ticks'
@@ -48,7 +49,6 @@ export function Preview({
 }: Props) {
   const { rules, ai, problems, unknown, rejected } = merged
   const walls = dictationWallCount(room, toApply)
-  const replaced = replacedLengths(room, toApply)
   const ruleColor = rereading ? colors.muted : colors.success
 
   return (
@@ -96,11 +96,7 @@ export function Preview({
           {`Стен станет ${walls} (сейчас ${room.walls.length}).`}
         </Text>
       )}
-      {replaced.length > 0 && (
-        <Text style={[type.strong, { color: colors.warning }]}>
-          {`Заменит записанное раньше: ${replaced.join(', ')}.`}
-        </Text>
-      )}
+      <Replaced texts={replacedLengths(room, toApply)} />
       <Troubles merged={merged} ref={troublesRef}>
         {problems.length > 0 && (
           <PreviewGroup title="Уточните:" color={colors.warning}>

@@ -16,6 +16,7 @@ import {
   Line,
   NotUnderstood,
   PreviewGroup,
+  Replaced,
   Troubles,
 } from '../../dictation/preview-lines'
 import type { Ticks } from '../../dictation/use-ticks'
@@ -36,6 +37,8 @@ interface Props extends Ticks {
   onRetry: () => void
   /** Null for a work that is no longer listed. */
   describe: (item: ReportDictationItem) => string | null
+  /** Amounts of the form that would go. */
+  replaced: readonly string[]
   choices: WorkChoices
   /** A null line takes the choice back. */
   onChoose: (problem: string, lineId: string | null) => void
@@ -43,7 +46,18 @@ interface Props extends Ticks {
 }
 
 export function Preview(props: Props) {
-  const { merged, status, onRetry, describe, choices, onChoose, troublesRef, ticked, tick } = props
+  const {
+    merged,
+    status,
+    onRetry,
+    describe,
+    replaced,
+    choices,
+    onChoose,
+    troublesRef,
+    ticked,
+    tick,
+  } = props
   const { rules, ai, day, aiDay, problems, unknown, rejected } = merged
   const aiAdded = ai.length > 0 || aiDay !== null || rules.some(({ aiDiffers }) => aiDiffers)
   const isEmpty = rules.length === 0 && !day
@@ -94,6 +108,7 @@ export function Preview(props: Props) {
           <Text style={type.note}>{AI_TEXTS.pick}</Text>
         </PreviewGroup>
       )}
+      <Replaced texts={replaced} />
       <Troubles merged={merged} ref={troublesRef}>
         {problems.length > 0 && (
           <PreviewGroup title="Уточните:" color={colors.warning}>

@@ -13,6 +13,7 @@ import type { DraftStart } from '../../dictation/draft'
 import { hasTroubles } from '../../dictation/preview-lines'
 import { useDictationDraft } from '../../dictation/use-dictation-draft'
 import { useTicks } from '../../dictation/use-ticks'
+import { lowerFirst } from '../../ui/vocabulary/words'
 import { Preview } from './dictation-preview'
 import {
   describeDictated,
@@ -21,7 +22,8 @@ import {
   needsReportAi,
   type WorkChoices,
 } from './model/dictation-merge'
-import type { ResolvedItem } from './model/form-edits'
+import type { ReportFormState } from './model/form'
+import { type ResolvedItem, replacedAmount } from './model/form-edits'
 import { useReportDictationAi } from './use-dictation-ai'
 
 interface Props {
@@ -29,14 +31,26 @@ interface Props {
   /** The transcript of an earlier recording to begin with. */
   start: DraftStart | null
   ctx: ReportDictationContext
+  form: ReportFormState
   /** Finds the item's work and the amount that it comes to; null for a work that is not listed. */
   resolve: (item: ReportDictationItem) => ResolvedItem | null
   onClose: () => void
   onAdd: (items: ResolvedItem[], day: ReportDay | null) => void
 }
 
+/** Of an amount by itself. */
+const NO_PLACE = { walls: [] as number[], whole: false }
+
 /** Mounted only while it is open. */
-export function ReportDictationSheet({ projectId, start, ctx, resolve, onClose, onAdd }: Props) {
+export function ReportDictationSheet({
+  projectId,
+  start,
+  ctx,
+  form,
+  resolve,
+  onClose,
+  onAdd,
+}: Props) {
   const draft = useDictationDraft({ projectId, start, via: 'report-voice-save' })
   const { text } = draft
   const labels = useMemo(() => reportWorkLabels(ctx), [ctx])
@@ -51,12 +65,20 @@ export function ReportDictationSheet({ projectId, start, ctx, resolve, onClose, 
   const toAdd = itemsToAdd(merged, ticks.ticked, choices)
   const resolved = toAdd.items.flatMap((item) => resolve(item) ?? [])
 
+  const replaced = resolved.flatMap((found) => {
+    const quantity = replacedAmount(form, found)
+    if (quantity === null) return []
+    return lowerFirst(describeWork({ ...found, quantity: { quantity, wallIds: [], how: 'said' } }))
+  })
+
   function describe(item: ReportDictationItem): string | null {
     const found = resolve(item)
-    if (!found) return null
-    const { work, quantity } = found
+    return found && describeWork(found, item)
+  }
+
+  function describeWork({ work, quantity }: ResolvedItem, place = NO_PLACE): string {
     const room = ctx.rooms.find(({ id }) => id === work.roomId)
-    return describeDictated(item, work, room?.name ?? null, quantity, labels.get(work.lineId))
+    return describeDictated(place, work, room?.name ?? null, quantity, labels.get(work.lineId))
   }
 
   function add() {
@@ -90,6 +112,7 @@ export function ReportDictationSheet({ projectId, start, ctx, resolve, onClose, 
           status={status}
           onRetry={retry}
           describe={describe}
+          replaced={replaced}
           choices={choices}
           onChoose={(problem, lineId) => {
             const next = new Map(choices)

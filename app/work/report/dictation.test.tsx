@@ -68,6 +68,20 @@ describe('a dictated report', () => {
     expect(screen.queryByRole('dialog')).toBeNull()
   })
 
+  it('says which typed amounts it replaces', async () => {
+    const { sheet, add } = await dictate('штукатурка 12 квадратов')
+    expect(sheet.queryByText(/^Заменит/)).toBeNull()
+    add('Добавить в отчёт (1)')
+
+    press('Надиктовать')
+    const type = (value: string) =>
+      fireEvent.change(screen.getByLabelText('Что сделали, словами'), { target: { value } })
+    type('штукатурка 5 квадратов')
+    expect(screen.getByText('Заменит записанное раньше: штукатурка — 12 м².')).toBeTruthy()
+    type('штукатурка 12 квадратов')
+    expect(screen.queryByText(/^Заменит/)).toBeNull()
+  })
+
   it('takes of the AI only what is ticked', async () => {
     const { sheet, add } = await dictate('полдня, штукатурка 12 квадратов, воткнули ещё кое-что')
     const lone = await waitFor(() => sheet.getByRole('checkbox', { name: /^ИИ: Установка/ }), {

@@ -182,6 +182,7 @@ export function ReportForm({
             projectId={projectId}
             start={dictation.start}
             ctx={list.context}
+            form={form}
             resolve={list.resolve}
             onClose={() => setDictation(null)}
             onAdd={addDictated}

@@ -217,6 +217,16 @@ export function applyDictated(
   return withAssist({ ...form, day: day ?? form.day, lines }, 'voice')
 }
 
+/** The amount that the crew gave a work, when the dictated one would take its place. */
+export function replacedAmount(form: ReportFormState, dictated: ResolvedItem): number | null {
+  const before = form.lines[dictated.work.lineId]
+  const { quantity } = dictated.quantity
+  if (!before || !isByHand(before) || quantity === null) return null
+
+  const amount = parseQuantity(before.quantity)
+  return amount === quantity ? null : amount
+}
+
 // --- Works outside the estimate ---
 
 export function addOther(form: ReportFormState, key: string): ReportFormState {
