@@ -71,13 +71,15 @@ export function pointsOf(room: WiringRoom): WiringPoint[] {
     const { element, offset, width, elevation, height, center } = resolved
     const kind = ELEMENT_KINDS.find((type) => type === element.type)
     if (!kind) return []
+    const wall = wallOf(room, element.wallId)
+    const middle = center ?? offset + width / 2
     return [
       {
         id: element.id,
         pr,
         roomId,
         wallId: element.wallId,
-        offset: center ?? offset + width / 2,
+        offset: wall ? hungOn(wall, middle) : middle, // no cable reaches what is said to be in a corner
         elevation: Math.round(elevation + height / 2),
         kind,
         ceilingMm: ceilingAt(room.room, element.wallId),
@@ -123,7 +125,7 @@ export function planPoint(
   return wall ? wallPoint(wall, clamp(offset, 0, wall.length), distance) : null
 }
 
-/** The offset of something marked or made up, held to where it can hang on the wall. */
+/** An offset, held to where something can hang on the wall. */
 export function hungOn({ length }: PlacedWall, offset: number): number {
   return clamp(
     offset,

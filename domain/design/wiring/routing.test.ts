@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { Room, WallElement } from '../../records/room.ts'
 import type { ProjectTechPlan } from '../../records/tech-plan.ts'
+import { roomOf } from '../../room/test-rooms.ts'
 import type { CircuitGroup } from '../groups/circuit-group.ts'
 import type { DesignRoom } from '../project-rooms.ts'
 import { techPlanWiring, techPlanWiringCalc } from './routing.ts'
@@ -98,14 +99,28 @@ describe('techPlanWiringCalc', () => {
     expect(wiring?.cableByGroupM).toEqual({ [oven.key]: 8.5 })
   })
 
+  it.each([
+    ['in a corner', 0],
+    ['past the end of its wall', 9000],
+  ])('leads a cable to a socket %s', (_, offset) => {
+    const wiring = wire([roomWith([{ ...socket, offset }])], [oven])
+    expect(wiring?.runs.map(({ role }) => role)).toEqual(['room', 'drop'])
+  })
+
   it('drops a room whole when one of its points is out of reach', () => {
-    // Nothing leads into a corner.
-    const cornered = { ...socket, id: 'corner', offset: 0 }
-    const group = groupOf('line', 'line:r', ['r:s', 'r:corner'])
-    expect(wire([roomWith([socket, cornered])], [group])).toMatchObject({
+    //  ────┐ ┌────   a gap too narrow for a lane
+    //      └─┘
+    const { walls } = roomOf([1970, 300, 60, 300, 1970, 3000, 4000, 3000], {
+      angles: [270, 90, 90, 270, 90, 90, 90, 90],
+    })
+    const hidden = { ...socket, id: 'hidden', wallId: 'w2', offset: 30 }
+    const group = groupOf('line', 'line:r', ['r:s', 'r:hidden'])
+    const near = { ...socket, wallId: 'w5' }
+    expect(wire([roomWith([near, hidden], { walls })], [group])).toMatchObject({
       runs: [],
       cableByGroupM: {},
     })
+    expect(wire([roomWith([near, hidden], { walls })], [oven])?.runs).toHaveLength(2)
   })
 
   it('lays nothing to LED drivers', () => {
