@@ -6,7 +6,7 @@ import type { ProjectWork, ReportReview, WorkReportData } from '@crew/domain/rec
 import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { BRIGADE, database, show, startApp, type TestApp } from '../../testing/app'
-import { press, typeInto } from '../../testing/hands'
+import { answer, press, typeInto } from '../../testing/hands'
 import { item, reportData, work } from '../../testing/reports'
 import { lastHref, openRoute, visits } from '../../testing/router'
 import { ReportPickerScreen } from './picker'
@@ -57,6 +57,7 @@ function stored(
   id: string,
   data: Partial<WorkReportData> = {},
   review: Partial<ReportReview> = {},
+  updatedAt = '2026-12-30T18:00:00.000Z',
 ) {
   const reviewed = {
     status: 'submitted' as const,
@@ -70,7 +71,7 @@ function stored(
       id,
       data: reportData(data),
       review: { ...reviewed, ...review },
-      updatedAt: '2026-12-30T18:00:00.000Z',
+      updatedAt,
       deleted: false,
       revision: 1,
     },
@@ -379,6 +380,30 @@ describe('a stored report', () => {
         .photos({ reportId: id })
         .map((photo) => photo.id),
     ).toEqual([idOf(6)])
+  })
+
+  it('asks before it undoes what another phone changed in it meanwhile', async () => {
+    await start()
+    stored(id)
+    putPhoto(database(), 6, { reportId: id })
+    const view = await openReport({ reportId: id })
+    const elsewhere = (note: string, hour: number) =>
+      act(() => stored(id, { note }, {}, `2026-12-30T${hour}:00:00.000Z`))
+    elsewhere('Без стены 2', 19)
+    typeInto('Сколько сделано: Штукатурка', '6')
+    view.unmount()
+    elsewhere('Без стены 3', 20)
+
+    await openReport({ reportId: id })
+    const note = () => database().getLive('report', id)?.data.note
+    press('Отправить исправленный')
+    answer('Не отправлять')
+    expect(note()).toBe('Без стены 3')
+
+    press('Отправить исправленный')
+    answer('Отправить мой')
+    await waitFor(() => expect(visits).toHaveLength(1))
+    expect(note()).toBe('Без стены 2')
   })
 
   it('turns read-only as soon as it is confirmed', async () => {

@@ -52,12 +52,13 @@ export function useReportForm(target: FormTarget, works: readonly ProjectWork[])
 
   const photos = usePhotos({ reportId })
   const report = editing?.data
+  const basedOn = editing?.updatedAt
   const untouched = useMemo(() => {
     const { date, openedAt } = start
     return report
-      ? formFromReport(report, works, formPhotos(photos), openedAt)
+      ? { ...formFromReport(report, works, formPhotos(photos), openedAt), basedOn }
       : emptyForm(date, openedAt)
-  }, [report, works, photos, start])
+  }, [report, basedOn, works, photos, start])
   const form = useMemo(() => keepGoneWorks(filled ?? untouched, works), [filled, untouched, works])
 
   // A photo may be saved after the render that asked for it: changes apply to what is on screen.

@@ -8,6 +8,7 @@ import { saveReport } from '@crew/data/mutations/reports'
 import { useAuth } from '@crew/data/react/auth'
 import type { ProjectWork } from '@crew/domain/records/reports'
 import { useEffect, useMemo, useRef, useState } from 'react'
+import { useConfirm } from '../../ui/confirm'
 import {
   buildReport,
   type Mistake,
@@ -44,6 +45,7 @@ export function useSending(
   { projectId, editing, works, order, onSent, onWrong }: Options,
 ): Sending {
   const { me } = useAuth()
+  const confirm = useConfirm()
   const memberId = editing?.data.memberId ?? me?.user.id ?? ''
   const [tried, setTried] = useState(false)
   const [told, setTold] = useState<Mistake | undefined>()
@@ -79,6 +81,18 @@ export function useSending(
       setTold(first)
       if (first) onWrong(first.place)
       return
+    }
+
+    if (editing && form.basedOn && form.basedOn !== editing.updatedAt) {
+      const sure = await confirm({
+        title: 'Отчёт изменился, пока вы его правили',
+        message:
+          'Его поправили с другого телефона или на сайте. Если отправить ваш вариант, те правки пропадут.',
+        confirm: 'Отправить мой',
+        cancel: 'Не отправлять',
+        destructive: true,
+      })
+      if (!sure) return
     }
 
     isSending.current = true // for good once it is stored: a second press would lead back twice

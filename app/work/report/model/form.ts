@@ -87,6 +87,8 @@ export const ReportFormState = v.object({
   removedPhotoIds: v.array(v.string()),
   /** Milliseconds; the report tells how long it took to fill. */
   openedAt: v.number(),
+  /** The stamp of the stored report from which the changes began. */
+  basedOn: v.optional(v.string()),
   assist: v.optional(v.array(ReportAssist)),
 })
 export type ReportFormState = v.InferOutput<typeof ReportFormState>
