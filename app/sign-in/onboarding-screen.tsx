@@ -10,6 +10,7 @@ import { Splash } from '../ui/brand'
 import { Button } from '../ui/button'
 import { Card, CardTitle } from '../ui/card'
 import { Field } from '../ui/field'
+import { useLeaveQuestion } from '../ui/leave-question'
 import { Notice } from '../ui/notice'
 import { Screen } from '../ui/screen'
 import { Text } from '../ui/text'
@@ -38,6 +39,7 @@ function NewBrigade({ further }: { further: boolean }) {
   const [name, setName] = useState('')
   const { busy, error, setError, attempt } = useAttempt<'create' | 'ask'>()
   const [answered, setAnswered] = useState(false)
+  const settle = useLeaveQuestion(further && name.trim() !== '')
 
   // The promise under «Работаете в чужой бригаде?»: nothing else asks while there is no brigade.
   useEffect(() => {
@@ -52,6 +54,7 @@ function NewBrigade({ further }: { further: boolean }) {
   }, [further, refreshMe])
 
   function openProjects() {
+    settle()
     // From outside the brigade's screens the list would be put on top of them once more.
     if (further && router.canGoBack()) router.back()
     router.dismissTo('/projects')

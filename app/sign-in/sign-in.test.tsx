@@ -3,7 +3,7 @@ import { putProject } from '@crew/data/testing/records'
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { describe, expect, it, vi } from 'vitest'
 import { type Answers, BRIGADE, database, type Failure, show, startApp } from '../testing/app'
-import { press, typeInto } from '../testing/hands'
+import { answer, press, typeInto } from '../testing/hands'
 import { lastHref, openRoute, visits } from '../testing/router'
 import { CodeScreen } from './code-screen'
 import { codeScreenParams, deliveryFromParams } from './delivery'
@@ -175,6 +175,19 @@ describe('a user without a brigade', () => {
     })
     await screen.findByText('Не найдено.') // the answer of this service
     expect(asked()).toHaveLength(1)
+  })
+
+  it('is asked before the name of a further brigade is dropped', async () => {
+    await startApp({ brigades: [BRIGADE], answers: { '/brigades': () => ({ brigade: BRIGADE }) } })
+    openRoute({ new: '1' }, { canGoBack: true })
+    show(<OnboardingScreen />)
+    typeInto('Название бригады', 'Вторая')
+    press('Назад')
+    answer('Остаться')
+    expect(visits).toEqual([])
+
+    press('Создать бригаду')
+    await waitFor(() => expect(visits).toEqual(['back', 'dismissTo /projects']))
   })
 
   it('hears why when a foreman has put them out', async () => {
