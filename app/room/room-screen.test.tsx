@@ -1,6 +1,6 @@
 import { updateRoom } from '@crew/data/mutations/rooms'
 import type { Room } from '@crew/domain/records/room'
-import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { beforeEach, expect, it } from 'vitest'
 import { BRIGADE, database, show, startApp } from '../testing/app'
 import { answer, press, typeInto } from '../testing/hands'
@@ -37,6 +37,19 @@ it('a question leads to the box in which it is answered', () => {
   show(<RoomScreen />)
   expect(openTab()).toBe('Замеры')
   expect(document.activeElement).toBe(screen.getByLabelText('Высота потолка'))
+})
+
+it('a question leads there again and again, also beside a text in red', () => {
+  open({})
+  typeInto('Длина по полу, стена 2', '2,,8')
+  for (const time of ['first', 'again']) {
+    const questions = screen.getByRole('tab', { name: /Вопросы/ })
+    act(() => questions.focus())
+    fireEvent.click(questions)
+    press(/Нет высоты потолка/)
+    expect(document.activeElement, time).toBe(screen.getByLabelText('Высота потолка'))
+  }
+  expect(screen.getByLabelText<HTMLInputElement>('Длина по полу, стена 2').value).toBe('2,,8')
 })
 
 it('a question about an element opens the size that it is about', () => {

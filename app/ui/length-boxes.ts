@@ -1,7 +1,7 @@
 // Leads the keyboard's enter key from one length box to the next, so that the crew types a room or an
 // element without touching the screen between two lengths.
 
-import { useRef } from 'react'
+import { useEffect, useRef } from 'react'
 import { takeFocus } from './take-focus'
 import type { TextInputHandle } from './text'
 
@@ -26,6 +26,14 @@ export function useLengthBoxes(
 ): (key: string) => LengthBoxProps {
   const fields = useRef(new Map<string, TextInputHandle>())
   const answered = useRef<string>(undefined)
+  // Boxes that were out of sight, as on another tab, may be asked for the same one again.
+  useEffect(
+    () => () => {
+      answered.current = undefined
+    },
+    [],
+  )
+
   return (key) => {
     const next = nextBox(boxes, key)
     return {

@@ -1,6 +1,6 @@
 // Scrolls once to the block that a question led to, as soon as the block has its place.
 
-import { type RefObject, useRef } from 'react'
+import { type RefObject, useEffect, useRef } from 'react'
 import type { LayoutChangeEvent, ScrollView } from 'react-native'
 import { space } from '../../ui/theme'
 
@@ -13,6 +13,13 @@ export function useFocusScroll(
   scrollRef: RefObject<ScrollView | null>,
 ): (key: string) => (event: LayoutChangeEvent) => void {
   const scrolledTo = useRef<string>(undefined)
+  // A tab that was out of sight may be led to the same block again.
+  useEffect(
+    () => () => {
+      scrolledTo.current = undefined
+    },
+    [],
+  )
 
   return (key) => (event) => {
     if (key !== focus || scrolledTo.current === focus) return
