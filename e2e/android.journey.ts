@@ -111,6 +111,9 @@ test('a press that leaves a box stores what stands in it, though the box keeps t
   await phone.press('Остаться')
   await phone.press('План')
   await phone.shows('5200 мм')
+  await phone.press('Назад') // asks about the red text behind the tab, and leads there
+  await phone.press('Остаться')
+  await phone.shows('Не понял число. Пример: 3,20 или 3200')
   await phone.rests()
   expect(phone.errors).toEqual([])
   phone.kill()
