@@ -267,7 +267,7 @@ describe('a crew in one flat', () => {
       removedPhotoIds: [],
     }
     await fleet.during(saveReport(db, files, report))
-    await fleet.during(deleteProject(dbOf(foreman), foreman!.desks()[0]!.files, projectId))
+    deleteProject(dbOf(foreman), projectId)
     await fleet.time.pass(2 * MINUTE)
     slow!.setOnline(true)
     await fleet.time.pass(2 * MINUTE)

@@ -22,9 +22,8 @@ export function DeleteProject({ projectId, title, onDeleted, ...props }: Props) 
   const { brigade } = useAuth()
   if (brigade?.role !== 'foreman') return null
 
-  async function remove() {
-    const { db, files } = storage()
-    await deleteProject(db, files, projectId)
+  function remove() {
+    deleteProject(storage().db, projectId)
     onDeleted?.()
     router.dismissTo('/projects')
   }

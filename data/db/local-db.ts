@@ -14,9 +14,8 @@ import {
   type PageOptions,
   type PageResult,
   type PushOutcome,
-  pendingAgain,
-  waitingEntry,
 } from './merge.ts'
+import { pendingAgain, waitingEntry } from './outbox-entries.ts'
 import { Queries } from './queries.ts'
 import {
   hasLocalFile,

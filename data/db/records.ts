@@ -122,6 +122,10 @@ export function compareTimestamps(a: string, b: string): number {
   return Date.parse(a) - Date.parse(b)
 }
 
+export function isLater(a: { updatedAt: string }, b: { updatedAt: string }): boolean {
+  return compareTimestamps(a.updatedAt, b.updatedAt) > 0
+}
+
 /** The order of texts by their characters: of ids, days and times. */
 export function compareTexts(a: string, b: string): number {
   if (a === b) return 0

@@ -1,17 +1,13 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import type { LocalDb } from '../db/local-db.ts'
-import type { StorageBundle } from '../storage/bundles.ts'
-import type { NodeDevice } from '../testing/node-device.ts'
 import { openStorage } from '../testing/open-storage.ts'
 import { idOf, PROJECT_ID, putPhoto, putProject, putRoom } from '../testing/records.ts'
 import { createProject, deleteProject, updateProject } from './projects.ts'
 
-let device: NodeDevice
 let db: LocalDb
-let files: StorageBundle['files']
 
 beforeEach(async () => {
-  ;({ device, db, files } = await openStorage())
+  ;({ db } = await openStorage())
 })
 
 const reportData = { projectId: PROJECT_ID, date: '2027-01-01', day: 'full', items: [] } as never
@@ -25,7 +21,7 @@ describe('a project', () => {
     expect(db.getLive('project', id)?.data).toEqual({ name: 'Дача', sample: true })
   })
 
-  it('goes with its rooms, photos and files, while its reports stay with the service', async () => {
+  it('goes with its rooms and photos, while its reports stay with the service', () => {
     putProject(db)
     putRoom(db, 2)
     putPhoto(db, 3, { roomId: idOf(2) })
@@ -34,9 +30,7 @@ describe('a project', () => {
     const { updatedAt: sentUpdatedAt } = db.get(idOf(5))!
     db.applyPushOutcomes([{ id: idOf(5), status: 'applied', sentUpdatedAt }])
     db.put('report', idOf(6), reportData)
-    for (const n of [3, 4]) await files.save(idOf(n), await device.pick('jpeg'))
-    db.patchPhoto(idOf(3), { uploaded: true })
-    await deleteProject(db, files, PROJECT_ID)
+    deleteProject(db, PROJECT_ID)
 
     expect([db.projects(), db.rooms(PROJECT_ID), db.photos({}), db.get(idOf(5))]).toEqual([
       [],
@@ -46,7 +40,5 @@ describe('a project', () => {
     ])
     const sent = db.outboxEntries().map(({ id }) => id)
     expect(sent.sort()).toEqual([PROJECT_ID, idOf(2), idOf(3), idOf(4), idOf(6)])
-    expect(await files.displayUri(idOf(3))).toBeNull()
-    expect(await files.displayUri(idOf(4))).not.toBeNull() // until the service has taken it all
   })
 })

@@ -3,7 +3,6 @@
 import type { ProjectData } from '@crew/domain/records/sync'
 import type { LocalDb } from '../db/local-db.ts'
 import { uuidv7 } from '../ids.ts'
-import { type BrigadeFiles, removeFilesOfDeleted } from '../storage/files.ts'
 
 /** What the project form holds. */
 type ProjectFields = Pick<ProjectData, 'name' | 'address' | 'clientName' | 'clientPhone'>
@@ -21,21 +20,15 @@ export function updateProject(db: LocalDb, id: string, fields: ProjectFields): v
 
 /**
  * Deletes a project with its photos and rooms, all in one tick, so that no restart finds half of it.
- * Its reports stay with the service: they are pay. One that is not sent yet waits here until it is.
+ * The service may keep the project: photos lose their files only when it has taken the deletion.
+ * Reports stay with the service: they are pay. One that is not sent yet waits here until it is.
  */
-export async function deleteProject(
-  db: LocalDb,
-  files: Pick<BrigadeFiles, 'remove'>,
-  projectId: string,
-): Promise<void> {
-  const photos = db.photos({ projectId })
-  for (const { id } of [...photos, ...db.rooms(projectId)]) db.remove(id, { withProject: true })
+export function deleteProject(db: LocalDb, projectId: string): void {
+  const contents = [...db.photos({ projectId }), ...db.rooms(projectId)]
+  for (const { id } of contents) db.remove(id, { withProject: true })
   const sentReports = db.reports(projectId).filter(({ id }) => !db.outboxEntry(id))
   db.forget(sentReports.map(({ id }) => id))
   db.remove(projectId)
-  // The service may keep the project: the only copy of a photo goes once it has taken the deletion.
-  const copies = photos.filter(({ uploaded }) => uploaded).map(({ id }) => id)
-  await removeFilesOfDeleted(db, files, copies)
 }
 
 function cleaned({ name, address, clientName, clientPhone }: ProjectFields): ProjectData {

@@ -277,14 +277,14 @@ describe('pushing', () => {
       [2, 3].filter((n) => service.records.get(idOf(n))?.deleted === false).map(idOf)
 
     it('takes all that is in it along', async () => {
-      await deleteProject(db, files, PROJECT_ID)
+      deleteProject(db, PROJECT_ID)
       await engine.syncNow()
       expect([serverNames().length, serverRooms(), db.outboxEntries()]).toEqual([4, [], []])
       expect(await files.displayUri(idOf(4))).toBeNull()
     })
 
     it('leaves it whole when only the foreman may delete it, and says so', async () => {
-      await deleteProject(db, files, PROJECT_ID)
+      deleteProject(db, PROJECT_ID)
       service.refused.set(PROJECT_ID, 'foreman_only')
       await engine.syncNow()
       const error = 'Удалять объекты может только бригадир.'
@@ -298,7 +298,7 @@ describe('pushing', () => {
     })
 
     it('leaves it whole when somebody has changed it since', async () => {
-      await deleteProject(db, files, PROJECT_ID)
+      deleteProject(db, PROJECT_ID)
       service.store(projectChange(PROJECT_ID, { updatedAt: '2027-06-01T00:00:00Z' }))
       await engine.syncNow()
       await engine.syncNow()
@@ -449,6 +449,20 @@ describe('a change that the service calls stale', () => {
     expect(db.live('project').map(({ data }) => data.name)).toEqual(['С сервера'])
   })
 
+  it('gives way after an update to a later version that only a newer app can read', async () => {
+    engine = createEngine({ appVersion: '1' })
+    await withStaleEdit()
+    const readable = service.records.get(PROJECT_ID)!
+    service.records.set(PROJECT_ID, { ...readable, data: { name: { ru: 'С сервера' } } } as never)
+    await engine.syncNow()
+    expect(db.getLive('project', PROJECT_ID)?.data.name).toBe('Лесная 5')
+
+    service.records.set(PROJECT_ID, readable)
+    engine = createEngine({ appVersion: '2' })
+    await engine.syncNow()
+    expect(db.getLive('project', PROJECT_ID)?.data.name).toBe('С сервера')
+  })
+
   it('says that the foreman was first when it corrects a confirmed report', async () => {
     db.put('report', idOf(5), REPORT)
     await engine.syncNow()
@@ -578,7 +592,7 @@ describe('pulling', () => {
   it('brings the reports of a deleted project back with it', async () => {
     db.put('report', idOf(9), REPORT)
     await engine.syncNow()
-    await deleteProject(db, files, idOf(1))
+    deleteProject(db, idOf(1))
     expect(db.get(idOf(9))).toBeUndefined()
 
     service.store(projectChange(idOf(1), { updatedAt: '2027-06-01T00:00:00Z' })) // renamed meanwhile

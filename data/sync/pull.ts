@@ -115,7 +115,8 @@ export async function refreshStale(
   if (onlyIds.size === 0) return
 
   await eachPage(context, pace, await fetchPage(context, pace, 0), 0, async (page) => {
-    const { filesToDelete } = db.applyServerChanges(page.changes, { onlyIds })
+    const unreadable = page.unreadable.filter((id) => onlyIds.has(id))
+    const { filesToDelete } = db.applyServerChanges(page.changes, { onlyIds, unreadable })
     await removeFiles(files, filesToDelete)
   })
   db.settleStale(onlyIds)

@@ -50,11 +50,11 @@ const WORK: Deed[] = [
     const project = random.pick(db.projects())
     if (project) updateProject(db, project.id, { name })
   }),
-  work('delete a project', 1, ({ random, settledReports }, { db, files, brigade }) => {
+  work('delete a project', 1, ({ random, settledReports }, { db, brigade }) => {
     const project = random.pick(db.projects())
     if (!project || brigade.role !== 'foreman') return
     for (const { id } of db.reports(project.id)) settledReports.add(id)
-    return deleteProject(db, files, project.id)
+    deleteProject(db, project.id)
   }),
   work('make a room', 8, ({ random }, { db }, name) => {
     const project = random.pick(db.projects())
