@@ -24,6 +24,9 @@ const OTHERS_FROM = 100
 /** From here a width whose height can only be millimetres: "радиатор 400 на 300", not "120 на 500". */
 const WIDTH_BY_HEIGHT_FROM = 300
 
+/** They tell the unit of the distance from the corner. */
+const OWN_SIZES: readonly SizeField[] = ['width', 'height', 'elevation']
+
 /** The size that is said in one breath with the width, and in its unit: "короб 30 на 120". */
 const TWIN_OF_WIDTH = new Map<ElementType, SizeField>([
   ['window', 'height'],
@@ -110,6 +113,10 @@ function millimetresFrom(draft: ElementDraft, field: SizeField): number {
     if (isDuct && isPlainlyMillimetres(draft, 'depth')) return OTHERS_FROM
     if (isPlainlyMillimetres(draft, 'height')) return WIDTH_BY_HEIGHT_FROM
   }
+  // "Выключатель высота 900 от угла 150" hangs beside the corner.
+  const own = OWN_SIZES.filter((size) => draft.sizes.has(size))
+  const isInOneUnit = own.length > 0 && own.every((size) => isPlainlyMillimetres(draft, size))
+  if (field === 'offset' && isInOneUnit) return OTHERS_FROM
   return ownMillimetresFrom(draft, field)
 }
 
@@ -121,6 +128,7 @@ function isPlainlyMillimetres(draft: ElementDraft, field: SizeField): boolean {
 
 function ownMillimetresFrom({ type, sizes }: ElementDraft, field: SizeField): number {
   if (type === 'radiator' && field === 'height') return RADIATOR_HEIGHT_MILLIMETRES_FROM
+  if (isCenteredType(type) && field === 'height') return MILLIMETRES_FROM.elevation
 
   const width = sizes.get('width')
   const isTwin = width !== undefined && TWIN_OF_WIDTH.get(type) === field

@@ -140,6 +140,9 @@ export function readAmounts(
   acts: Acts,
 ): void {
   const { numbers, walls } = clause
+  // "ещё плитка 4 квадрата", but not "ещё раз"
+  const [lead = 0] = words.indexes
+  const isMore = MORE_WORDS.has(words.word(lead)) && words.word(lead + 1) !== 'раз'
   /** Where the last number's text starts. */
   let start = 0
   for (const { index, first, last, value, unit } of amounts) {
@@ -163,7 +166,7 @@ export function readAmounts(
       text: words.text.slice(start, words.tokens[last]?.end),
     })
     clause.each ||= isEach && !goesOn && walls.length < 2
-    clause.adds ||= !goesOn && MORE_WORDS.has(before)
+    clause.adds ||= !goesOn && (isMore || MORE_WORDS.has(before))
   }
 }
 
