@@ -61,7 +61,7 @@ export class Witness {
       this.#isOpened = true
       this.#listener.opened(this)
     }
-    for (const { id, updatedAt } of allLive(this.db)) {
+    for (const { id, updatedAt } of this.db.everything()) {
       if (!this.db.outboxEntry(id)) this.#received.set(id, updatedAt)
     }
     this.#checkOwnWalls()
