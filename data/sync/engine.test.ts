@@ -144,6 +144,24 @@ describe('when the engine runs', () => {
     expect(serverNames()).toEqual(['Лесная 5'])
   })
 
+  it('does not flash with edits that find no network', async () => {
+    putProject(db)
+    await engine.syncNow()
+    service.trouble = () => {
+      throw new NetworkError()
+    }
+    await engine.syncNow()
+    const phases = new Set<string>()
+    engine.subscribe(() => phases.add(engine.getStatus().phase))
+    putProject(db, PROJECT_ID, 'Лесная 6')
+    await engine.syncNow()
+    expect([...phases]).toEqual(['offline'])
+
+    service.trouble = () => {}
+    await engine.syncNow()
+    expect([...phases]).toEqual(['offline', 'syncing', 'idle'])
+  })
+
   it('asks nobody while the phone is offline, and stops when told', async () => {
     engine.stop()
     let isOnline = false
