@@ -69,17 +69,8 @@ test('an Android phone keeps every promise that the data layer relies on', async
 })
 
 test('a socket on a wall follows the finger', async () => {
-  const { foreman, master, push } = await gatherTeam(service)
-  const flat = project({ name: 'Садовая 12' })
   const place = { wallId: 'w0', offset: 2000, elevation: 300 }
-  const socket: WallElement = { id: 'e0', type: 'socket', ...place }
-  const walls = [4000, 3000, 4000, 3000].map((length, i) => ({ id: `w${i}`, length }))
-  await push(foreman, flat, room(flat.id, {}, { name: 'Кухня', walls, elements: [socket] }))
-
-  const phone = new Phone({ app, folder, service: service.url })
-  await signIn(phone, master.user.phone)
-  await phone.press(/^Садовая 12/)
-  await phone.press(/^Кухня/)
+  const phone = await openKitchen([{ id: 'e0', type: 'socket', ...place }])
   await phone.press('План')
   await phone.press(/^Стена 1/)
   await phone.shows('от угла 2000 · высота 300')
@@ -92,15 +83,7 @@ test('a socket on a wall follows the finger', async () => {
 })
 
 test('a press that leaves a box stores what stands in it, though the box keeps the focus', async () => {
-  const { foreman, master, push } = await gatherTeam(service)
-  const flat = project({ name: 'Садовая 12' })
-  const walls = [4000, 3000, 4000, 3000].map((length, i) => ({ id: `w${i}`, length }))
-  await push(foreman, flat, room(flat.id, {}, { name: 'Кухня', walls }))
-
-  const phone = new Phone({ app, folder, service: service.url })
-  await signIn(phone, master.user.phone)
-  await phone.press(/^Садовая 12/)
-  await phone.press(/^Кухня/)
+  const phone = await openKitchen()
   const length = 'Длина по полу, стена 1'
   await phone.type(length, '5,2')
   await phone.press('План')
@@ -120,14 +103,7 @@ test('a press that leaves a box stores what stands in it, though the box keeps t
 })
 
 test('a recording keeps the screen on, and ends with the app out of sight', async () => {
-  const { foreman, master, push } = await gatherTeam(service)
-  const flat = project({ name: 'Садовая 12' })
-  await push(foreman, flat, room(flat.id, {}, { name: 'Кухня' }))
-
-  const phone = new Phone({ app, folder, service: service.url })
-  await signIn(phone, master.user.phone)
-  await phone.press(/^Садовая 12/)
-  await phone.press(/^Кухня/)
+  const phone = await openKitchen()
   await phone.press('Диктовать замеры')
   await phone.press('Записать голосом')
   await phone.shows('Говорите замеры по порядку…')
@@ -216,6 +192,20 @@ test('photos stay also when Android ends the app under its open camera', async (
   expect(phone.errors).toEqual([])
   phone.kill()
 })
+
+/** A master's phone in the kitchen of 4 by 3 metres that the foreman has measured. */
+async function openKitchen(elements: WallElement[] = []): Promise<Phone> {
+  const { foreman, master, push } = await gatherTeam(service)
+  const flat = project({ name: 'Садовая 12' })
+  const walls = [4000, 3000, 4000, 3000].map((length, i) => ({ id: `w${i}`, length }))
+  await push(foreman, flat, room(flat.id, {}, { name: 'Кухня', walls, elements }))
+
+  const phone = new Phone({ app, folder, service: service.url })
+  await signIn(phone, master.user.phone)
+  await phone.press(/^Садовая 12/)
+  await phone.press(/^Кухня/)
+  return phone
+}
 
 async function signIn(phone: Phone, number: string): Promise<void> {
   await phone.type('Номер телефона', number)
