@@ -116,7 +116,8 @@ function actOf(
 
   const isInfinitive = INFINITIVE.test(word)
   const isPresent = PRESENT.test(word)
-  const isElse = PAST.test(word) || OF_THINGS.test(word) || isInfinitive
+  const isElse =
+    PAST.test(word) || OF_THINGS.test(word) || isInfinitive || PLAINLY_PRESENT.test(word)
   if (!isElse && !isPresent && !PARTICIPLE.test(word)) return undefined
 
   // "Закончились", "отклеились" and "залило" are said of things, not of people.
@@ -137,11 +138,13 @@ function doing(works: ReadonlyMap<string, number>): readonly RegExp[] {
 const PAST = /(?:[а-я]л[аои]?|нес|вез)(?:с[ья])?$/
 /** "Клеим", "кладем"; "поклеим" is still to come. */
 const PRESENT = /(?:им|[^еи]ем)(?:с[ья])?$/
+/** Of these none is a noun or an adjective, as "слоем" and "синим" are: "выбираем", "смотрим", "режем". */
+const PLAINLY_PRESENT = /(?:[аяу]ем|[бвдзлпрс]им|сушим|режем|моем)$/
 /** "Поклеены", "залита" */
 const PARTICIPLE = /(?:[аяе]н|[иыя]т)[аоы]?$/
 /** "Сохнут", "мешает", "требуется", "получены" */
 const OF_THINGS =
-  /(?:[аяеу]ет|[жср]ит|[уюя]т|тся)$|^(?:по|за|на|при|до|вы|у|от?|ра[зс]|об|из|пере|про|с)[а-я]{2,}[еая]н[аоы]$/
+  /(?:[аяеу]ет|[жпсрт]ит|[уюя]т|тся)$|^(?:по|за|на|при|до|вы|у|от?|ра[зс]|об|из|пере|про|с)[а-я]{2,}[еая]н[аоы]$/
 /** "Класть", "купите" */
 const INFINITIVE = /(?:[аеиуыя]ть|класть|[нв]ести|везти)(?:с[ья])?$|(?:[жзчнвп]и|й|ь)те$/
 const OTHER_NOUN = /^нет$|(?:к[ау]|ни[ея]|ци[яю])$/

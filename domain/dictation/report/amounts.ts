@@ -13,6 +13,8 @@ import {
   MORE_WORDS,
   OF_WORD,
   OTHER_MEASURE,
+  SHARERS,
+  TIME_NOUN,
   TIME_WORDS_AFTER,
   TIME_WORDS_BEFORE,
 } from './words.ts'
@@ -100,12 +102,33 @@ function otherMeasure(words: ClauseWords, index: number): Measured | undefined {
   if (isOther(next)) return { from: index, to: index + 1, isDoubt: isShare(next) }
   if (unit) return undefined
 
-  if (next === 'на' && words.number(index + 2)) {
-    const isSize = !unitAfter(words.tokens, index + 2)
-    return { from: index, to: index + 2, isDoubt: !isSize }
+  const size = sizeAt(words, index)
+  if (size) return size
+  // "С утра 3 квадрата"
+  const isPartOfDay = /^(?:утра|вечера)$/.test(before)
+  if (isOther(before) && !isPartOfDay) {
+    return { from: index - 1, to: index, isDoubt: isShare(before) }
   }
-  if (isOther(before)) return { from: index - 1, to: index, isDoubt: isShare(before) }
   return next === 'от' || next === 'за' ? { from: index, to: index } : undefined
+}
+
+/** "Плитка 60 на 60" has a size, "3 20 на 2 70" or "3 на 2 метра" an area that nobody worked out. */
+function sizeAt(words: ClauseWords, index: number): Measured | undefined {
+  const by = centimetresAfter(words, index) ? index + 2 : index + 1
+  if (words.word(by) !== 'на' || !words.number(by + 1)) return undefined
+
+  const to = centimetresAfter(words, by + 1) ? by + 2 : by + 1
+  const isTile = to === index + 2 && !unitAfter(words.tokens, to)
+  return { from: index, to, isDoubt: !isTile }
+}
+
+/** Whether "20" follows a "3" as in 3.20 metres. */
+function centimetresAfter(words: ClauseWords, index: number): boolean {
+  const { value: metres = 10, int } = words.number(index) ?? {}
+  const { value: rest = 0 } = words.number(index + 1) ?? {}
+  return (
+    int === true && metres < 10 && rest >= 10 && rest < 100 && !unitAfter(words.tokens, index + 1)
+  )
 }
 
 function strangerBeside(
@@ -122,7 +145,9 @@ function strangerBeside(
 function isStranger(words: ClauseWords, index: number): boolean {
   const word = words.word(index)
   if (!words.isFree(index) || !isUnknown(word) || !mayBeNoun(word)) return false
-  const isOfAmounts = MORE_WORDS.has(word) || LEFT_WORD.test(word) || AMOUNT_LEADS.test(word)
+  // "До обеда 6, после обеда 7 квадратов" are both of the work.
+  const isOfAmounts =
+    MORE_WORDS.has(word) || LEFT_WORD.test(word) || AMOUNT_LEADS.test(word) || TIME_NOUN.test(word)
   return !isOfAmounts && unitOf(word) === undefined && spokenKind(word) === undefined
 }
 
@@ -153,6 +178,11 @@ export function readAmounts(
     const isEach = before === 'по'
     // "12 квадратов по 500" tells a price.
     if (isEach && previous && unit === null) continue
+    // "Двое поставили по 4 розетки": nobody said how many of them.
+    if (isEach && !previous && words.indexes.some((i) => SHARERS.test(words.word(i)))) {
+      clause.doubts.push(words.piece(first - 1, last))
+      continue
+    }
 
     const goesOn = previous !== undefined && (isEach || before === 'плюс')
     if (goesOn) numbers.pop()

@@ -8,7 +8,7 @@ import { type Acts, readActs } from './acts.ts'
 import { findAmounts, readAmounts } from './amounts.ts'
 import type { ReportClause } from './clause.ts'
 import { ClauseWords } from './clause-words.ts'
-import { isOfWork, surfacesOf } from './concepts.ts'
+import { conceptsOf, isOfWork, surfacesOf } from './concepts.ts'
 import { readDay } from './day.ts'
 import type { EstimateProfile } from './estimate.ts'
 import { namesSomeRoom, type RoomProfile, spokenKind } from './rooms.ts'
@@ -19,6 +19,7 @@ import {
   ALL_WORDS,
   CORRECTION_LEADS,
   CORRECTION_WORDS,
+  EXCEPT_WORD,
   PART_WORD,
   TIME_NOUN,
   WHOLE_WORD,
@@ -77,6 +78,7 @@ function emptyClause(tokens: readonly Token[], { from, to, soft }: ClauseSpan): 
     correction: false,
     corrects: false,
     denies: false,
+    leavesRest: false,
     joined: before?.t === 'sep' && before.w === 'и',
     adds: false,
     each: false,
@@ -124,7 +126,11 @@ function readWhole(
     else clause.whole = true
   }
   isPart ||= deniedUpTo >= 0
-  if (isPart) clause.whole = false
+  const hasRest = words.indexes.some((index) => EXCEPT_WORD.test(words.word(index)))
+  if (isPart || hasRest) clause.whole = false
+  // "Осталось убрать мусор" leaves nothing of the work before.
+  clause.leavesRest =
+    hasRest && words.indexes.every((index) => conceptsOf(words.word(index)).length === 0)
   return isPart
 }
 

@@ -26,6 +26,8 @@ export interface ReportClause {
   corrects: boolean
   /** Tells of no work of today: "плитку не клали", "кроме стены 1", "привезли обои". */
   denies: boolean
+  /** Not all of the work before is done: "осталась одна стена". */
+  leavesRest: boolean
   /** "И" stands before it. */
   joined: boolean
   /** Its number comes on top of the one before: "ещё 5 квадратов". */

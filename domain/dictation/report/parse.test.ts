@@ -70,6 +70,19 @@ describe('parseReportDictation', () => {
     ])
   })
 
+  it('never takes a bedroom for the nursery that the project lacks', () => {
+    const rooms = estimate.rooms.map((room) => ({
+      ...room,
+      name: room.id === 'second' ? 'Спальня' : room.name,
+    }))
+    const lines = (text: string) =>
+      parseReportDictation(text, { ...estimate, rooms }).items.map(({ lineId }) => lineId)
+
+    expect(lines('обои в спальне 20 квадратов')).toEqual(['second wallpaper'])
+    expect(lines('обои в детской 20 квадратов')).toEqual([])
+    expect(lines('обои детская 20 квадратов')).toEqual([])
+  })
+
   it('finds the only wet room by either name', () => {
     const rooms = estimate.rooms.map((room) => ({
       ...room,

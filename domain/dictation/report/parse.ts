@@ -60,6 +60,7 @@ class ClauseWalk {
     const prev =
       this.#items.last && this.#items.last.clause >= index - 1 ? this.#items.last : undefined
 
+    if (clause.leavesRest && prev) prev.item.whole = false
     this.#read(clause, index, next, prev, corrects)
     if (clause.each && clause.joined && prev) this.#shareAlike(prev)
   }

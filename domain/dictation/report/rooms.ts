@@ -66,12 +66,23 @@ export function roomsNamed(
   if (named.length > 0) return named
 
   const kind = spokenKind(word)
-  const ofKind = (wanted: RoomKind) => rooms.filter((room) => room.kind === wanted)
+  const ofKind = (wanted: RoomKind) =>
+    rooms.filter((room) => room.kind === wanted && !isOtherBedroom(word, room))
   const exact = kind ? ofKind(kind) : []
   if (exact.length > 0) return exact
   // One flat has a toilet and a bathroom, another calls its only one by either name.
   if (kind === 'toilet') return ofKind('bathroom')
   return kind === 'bathroom' ? ofKind('toilet') : []
+}
+
+/** Both are bedrooms, but who has a "Спальня" and says "детская" means another one. */
+function isOtherBedroom(word: string, { words }: RoomProfile): boolean {
+  const other = word.startsWith('детск')
+    ? 'спальн'
+    : word.startsWith('спальн')
+      ? 'детск'
+      : undefined
+  return other !== undefined && words.some((name) => name.startsWith(other))
 }
 
 export function namesSomeRoom(word: string, rooms: readonly RoomProfile[]): boolean {

@@ -4,7 +4,10 @@ import type { ReportClause } from './clause.ts'
 import type { ClauseWords } from './clause-words.ts'
 import { conceptsOf } from './concepts.ts'
 import { type RoomProfile, roomsNamed, spokenKind } from './rooms.ts'
-import { OTHER_ROOM } from './words.ts'
+import { ASIDE_WORDS, OTHER_ROOM } from './words.ts'
+
+/** "Поставили ванну" is done in a room, and names none. */
+const BATH = /^ванн[аыуе]$/
 
 export function readRooms(
   words: ClauseWords,
@@ -18,9 +21,7 @@ export function readRooms(
     const near = numberNear(words, index)
     const candidates = mayNameRoom(word) ? roomsNamed(word, near?.value, rooms) : []
     if (candidates.length === 0) {
-      // A room that the project lacks.
-      const isPlace = /^(?:в|во|на)$/.test(words.word(index - 1))
-      if (isPlace && (spokenKind(word) || OTHER_ROOM.test(word))) clause.denies = true
+      if (isLackingRoom(word, words.word(index - 1))) clause.denies = true
       continue
     }
 
@@ -37,6 +38,12 @@ export function readRooms(
       chosen.map(({ id }) => id),
     )
   }
+}
+
+/** "Обои в детской", "обои гостиная", when the project has none; "дверь с балкона" is of another room. */
+function isLackingRoom(word: string, before: string): boolean {
+  if (/^(?:в|во|на)$/.test(before)) return spokenKind(word) !== undefined || OTHER_ROOM.test(word)
+  return spokenKind(word) !== undefined && !BATH.test(word) && !ASIDE_WORDS.has(before)
 }
 
 /** "Залил" sounds like the room "Зал" but tells of a screed. */

@@ -76,10 +76,10 @@ function wallsAfter(tokens: readonly Token[], marks: Marks, wallWord: number): n
   let index = wallWord + 1
   while (WALL_NUMBER_LEADS.has(wordAt(tokens, index))) index++
   // "две стены, первую и вторую"
-  const isCount = tokens[wallWord - 1]?.t === 'num' && tokens[index + 1]?.t === 'ord'
-  if (isCount && isListSeparator(tokens[index])) {
+  const list = isListSeparator(tokens[index]) ? index + 1 : index
+  if (tokens[wallWord - 1]?.t === 'num' && tokens[list]?.t === 'ord') {
     marks[wallWord - 1] = 'count'
-    index++
+    index = list
   }
   // "Стены под плитку" has no number behind "под".
   if (plainWallNumber(tokens, index) === undefined) return walls

@@ -39,7 +39,7 @@ export const WORK_CONCEPTS: readonly ConceptRow[] = [
   concept('putty', 'шпакл шпатл зашпакл зашпатл прошпакл прошпатл отшпакл'),
   concept('primer', 'грунт прогрунт загрунт огрунт'),
   concept('tile', 'плитк плиточ кафел керамогранит мозаик облицов'),
-  concept('paint', 'покрас окрас краск красил выкрас перекрас подкрас покраш окраш'),
+  concept('paint', 'покрас окрас краск красил красим красит выкрас перекрас подкрас покраш окраш'),
   concept('wallpaper', '', { forms: 'обои обоев обоями обоям обоях' }),
   concept('screed', 'стяжк стяжек', { weak: /^зали[влт]/ }),
   concept('selflevel', 'наливн'),
@@ -54,7 +54,7 @@ export const WORK_CONCEPTS: readonly ConceptRow[] = [
     weak: TAKING_OFF,
   }),
   concept('debris', 'мусор'),
-  concept('sanding', 'шлифов ошкур шкурил зашкур'),
+  concept('sanding', 'шлифов шлифу ошкур шкурил зашкур'),
   concept('mesh', 'армир сетк серпянк стеклохолст паутинк', { cost: 0.5 }),
   concept('beacons', 'маяк', { cost: 0.5 }),
   concept('socket', 'розет'),
@@ -138,6 +138,9 @@ export const OF_WORD = 'из'
 /** What comes after it is still to be done: "осталось 5 квадратов". */
 export const LEFT_WORD = /^(?:остал|остат)/
 
+/** Not all is done, though "закончили" is said as well. */
+export const EXCEPT_WORD = /^(?:остал|кроме$|исключ)/
+
 /** What stands behind one of these is where a work is or what it is for: "в плитку", "под обои". */
 export const ASIDE_WORDS = wordSet(
   'в во на по с со у к из за для от до при под над перед после без между около возле вокруг вдоль через',
@@ -150,6 +153,9 @@ export const OTHER_ROOM = beginning(
   'кабинет гардероб кладов подъезд тамбур веранд террас гараж подвал чердак постироч котельн',
   'лестни студи',
 )
+
+/** Who did each as much, or how often it was done: "каждый по 5 квадратов", "2 раза по 10 мешков". */
+export const SHARERS = /^(?:кажд|раза?$|оба$|двое|трое|четверо|(?:вдв|втр|вчетвер)о[ей]?м$|брата$)/
 
 /** A number behind one of these is an amount: "площадь 12". */
 export const AMOUNT_LEADS = beginning('площад объем количеств метраж длин штук')
