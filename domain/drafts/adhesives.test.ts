@@ -36,6 +36,7 @@ describe('findAdhesive', () => {
     ['C2', [C2TE, PORCELAIN], PORCELAIN, null],
     ['C2TE_S1', [C1, C2TE], C2TE, `Проверьте класс клея «${C2TE}»: нужен C2TE S1`],
     ['C2TE_S1', [C2TE, UNKNOWN], UNKNOWN, `Проверьте класс клея «${UNKNOWN}»: нужен C2TE S1`],
+    ['C2TE', [UNKNOWN, PORCELAIN], PORCELAIN, `Проверьте класс клея «${PORCELAIN}»: нужен C2TE`],
     ['C0', ['Клей для обоев'], undefined, null],
   ])('for %s among %j takes %s', (required, names, found, hint) => {
     const choice = findAdhesive(required, names.map(adhesive))

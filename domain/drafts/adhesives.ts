@@ -54,8 +54,9 @@ export function bestAdhesive<Item extends PackedItem>(
   const sufficient = candidates.find(({ rank }) => rank >= strength(required))
   if (sufficient) return { fit: sufficient.fit, hint: null }
 
-  // One without a class may well be strong enough; of the others take the strongest.
-  const likeliest = candidates.find(({ rank }) => rank === UNKNOWN) ?? candidates.at(-1)
+  // One without a class may well be strong enough, above all one for porcelain; of others the strongest.
+  const unmarked = candidates.filter(({ fit }) => !adhesiveClassOf(fit.item.name))
+  const likeliest = unmarked.find(({ rank }) => rank === unmarked.at(-1)?.rank) ?? candidates.at(-1)
   if (!likeliest) return null
   const { name } = likeliest.fit.item
   return {

@@ -10,6 +10,7 @@ import { deedTest, foldWorkName, type WorkName } from '../language/deeds.ts'
 import { normText, type Stem, stemPattern, stemRuleTest } from '../language/stems.ts'
 import type { CatalogItem } from '../records/catalog.ts'
 import { groupBy } from '../room/lists.ts'
+import { asSpecialAsAsked } from './special-works.ts'
 
 export type MatchedItem = Pick<CatalogItem, 'kind' | 'name' | 'unit' | 'stage'>
 
@@ -44,6 +45,11 @@ function workUnit(unit: string): string {
   return normText(canonical).startsWith('мод') ? 'модуль' : canonical
 }
 
+/** Whether an operation in a unit may be priced in the unit of a catalog work. */
+export function isPricedIn(opUnit: string, itemUnit: string): boolean {
+  return ACCEPTED_UNITS.get(opUnit)?.includes(workUnit(itemUnit)) === true
+}
+
 export function matchOperation<Item extends MatchedItem>(
   op: OperationRule,
   catalog: readonly Item[],
@@ -51,10 +57,13 @@ export function matchOperation<Item extends MatchedItem>(
   return operationMatcher(catalog)(op)
 }
 
+/** The work that stands for an operation. */
+export type MatchWork<Item extends MatchedItem = CatalogItem> = (op: OperationRule) => Item | null
+
 /** Matches many operations with one catalog; equal operations once. */
 export function operationMatcher<Item extends MatchedItem>(
   catalog: readonly Item[],
-): (op: OperationRule) => Item | null {
+): MatchWork<Item> {
   const works = catalog.filter(({ kind }) => kind === 'work').map(foldWork)
   const worksByUnit = groupBy(works, ({ unit }) => unit)
   const found = new Map<string, Item | null>()
@@ -80,10 +89,10 @@ function bestWork<Item extends MatchedItem>(
 ): Item | null {
   const fits = operationTest(op)
   const score = operationScore(op)
+  const fitting = asSpecialAsAsked([...op.match.flat(), ...(op.prefer ?? [])], works.filter(fits))
   let best: FoldedWork<Item>[] = []
   let bestScore = -1
-  for (const work of works) {
-    if (!fits(work)) continue
+  for (const work of fitting) {
     const workScore = score(work.name)
     if (workScore < bestScore) continue
     if (workScore > bestScore) best = []

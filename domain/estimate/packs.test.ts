@@ -18,6 +18,7 @@ describe('parsePack', () => {
     ['Кабель 3х2,5 100 м', 100, 'м'],
     ['Шпаклёвка 0 кг 20 кг', 20, 'кг'],
     ['Крестики 200 штук', 200, 'шт'],
+    ['Флизелин 130 г/м² 25 м²', 25, 'м²'],
   ])('reads «%s»', (name, size, unit) => {
     expect(parsePack(name)).toEqual({ size, unit })
   })
@@ -40,6 +41,27 @@ describe('unitFit', () => {
     expect(unitFit(packed, 'л')).toBeNull()
     expect(unitFit(litres, 'л')).toEqual({ item: litres, pack: null })
     expect(unitFit(litres, 'кг')).toBeNull()
+  })
+
+  it.each([
+    ['Обои 1,06х10 м', 'рулон', 'м²', 10.6],
+    ['ГКЛ 2500х1200х12,5', 'лист', 'м²', 3],
+    ['ГКЛ 12,5×1200×2500 мм', 'лист', 'м²', 3],
+    ['Труба канализационная 50х1000', 'шт', 'м', 1],
+    ['Плитка 30х60', 'шт', 'м²', null],
+    ['Ламинат 1380х193', 'упак.', 'м²', null],
+    ['Кабель ВВГнг 3×2,5', 'бухта', 'м', null],
+  ])('reads the sides of «%s» in «%s» as %s: %s', (name, unit, baseUnit, packSize) => {
+    const item = material(name, unit)
+    const pack = packSize && { packSize, packUnit: baseUnit }
+    expect(unitFit(item, baseUnit)).toEqual(pack ? { item, pack } : null)
+  })
+
+  it('counts packs by any word for them', () => {
+    for (const unit of ['шт', 'пач', 'коробка']) {
+      expect(unitFit(material('Клей для обоев', unit), 'упак.')?.pack).toBeNull()
+    }
+    expect(unitFit(material('Клей для обоев', 'кг'), 'упак.')).toBeNull()
   })
 })
 
@@ -69,6 +91,27 @@ describe('findMaterial', () => {
       ...names.map((name) => material(name, 'мешок')),
     ]
     expect(findMaterial(DEFAULT_MATERIALS[key], catalog)?.item).toEqual(material(best, 'мешок'))
+  })
+
+  it.each<[string, keyof typeof DEFAULT_MATERIALS, string[], string]>([
+    [
+      'no joint filler for walls',
+      'putty',
+      ['Шпаклёвка Фуген', 'Шпаклёвка финиш'],
+      'Шпаклёвка финиш',
+    ],
+    ['no joint filler for tiles', 'grout', ['Фуген', 'Фуга белая'], 'Фуга белая'],
+    ['a tile for walls', 'tile', ['Кафель пол 33х33', 'Кафель стена 25х40'], 'Кафель стена 25х40'],
+    ['a tile for floors', 'floorTile', ['Кафель стена', 'Кафель пол 33х33'], 'Кафель пол 33х33'],
+  ])('takes %s', (_, key, names, best) => {
+    const unit = key.toLowerCase().includes('tile') ? 'м²' : 'кг'
+    const catalog = names.map((name) => material(name, unit))
+    expect(findMaterial(DEFAULT_MATERIALS[key], catalog)?.item.name).toBe(best)
+  })
+
+  it('reads litres of paint from its weight', () => {
+    const fit = findMaterial(DEFAULT_MATERIALS.paint, [material('Эмульсия белая 14 кг', 'ведро')])
+    expect(fit?.pack).toEqual({ packSize: 10, packUnit: 'л' })
   })
 
   it('takes the cable of sockets among all sections', () => {

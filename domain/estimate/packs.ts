@@ -1,6 +1,7 @@
 // Which catalog material can stand for a default one. Names often tell the size of a pack that
 // the catalog does not: "Штукатурка гипсовая, 30 кг" in bags serves norms in kilograms.
 
+import { spellOut } from '../language/short-words.ts'
 import { hasStem, normText, stemRuleTest } from '../language/stems.ts'
 import type { CatalogItem } from '../records/catalog.ts'
 import type { MaterialDef } from './default-materials.ts'
@@ -27,7 +28,7 @@ const NUMBER = /(?<![\d.,])(\d+(?:[.,]\d+)?)/.source
 const TOKEN =
   /(кг|kg|килограмм[а-я]*|мл|ml|литр[а-я]*|л|l|гр|г|g|кв\.?\s*м|м2|м²|m2|m²|метр[а-я]*|(?:пог|п)\.?\s*м|м|m|шт|штук[а-я]*|pcs)/
     .source
-const PACK = new RegExp(`${NUMBER}\\s*${TOKEN}(?![a-zа-я0-9²])`, 'g')
+const PACK = new RegExp(`${NUMBER}\\s*${TOKEN}(?![a-zа-я0-9²]| ?/ ?м)`, 'g')
 
 /** "3×" before a number: it is the second factor of a size, not a pack. */
 const FACTOR_BEFORE = /\d\s*[×xх*]\s*$/
@@ -54,6 +55,29 @@ export function parsePack(name: string): PackReading | null {
   return null
 }
 
+/** Each two sides that stand together: «1,06×10 м», «12,5×1200×2500 мм». */
+const SIDES = /(?<![\d.,])(\d+(?:[.,]\d+)?) ?[×xх*] ?(?=(\d+(?:[.,]\d+)?))/g
+const LEAST_SHEET_M = 0.5
+const LONGEST_ROLL_M = 50
+
+/** What the sides in a name make, in metres or millimetres: the area of a sheet or a roll, or a length. */
+function parseSides(name: string): PackReading | null {
+  for (const [, first = '', second = ''] of normText(name).matchAll(SIDES)) {
+    const unitsInMetre = /[.,]/.test(first) ? 1 : 1000
+    const [short = 0, long = 0] = [first, second]
+      .map((side) => Number(side.replace(',', '.')) / unitsInMetre)
+      .sort((a, b) => a - b)
+    if (long < LEAST_SHEET_M || long > LONGEST_ROLL_M) continue
+    return short < LEAST_SHEET_M
+      ? { size: roundTo(long, 3), unit: 'м' }
+      : { size: roundTo(short * long, 3), unit: 'м²' }
+  }
+  return null
+}
+
+/** Other words for what is counted in packs. */
+const PACK_WORDS = /^(?:шт|пач|кор)/
+
 /** Whether norms in the base unit can be bought as this item. */
 export function unitFit<Item extends PackedItem>(
   item: Item,
@@ -62,10 +86,15 @@ export function unitFit<Item extends PackedItem>(
   if (item.packSize !== null && item.packSize > 0) {
     return normalizeUnit(item.packUnit ?? item.unit) === baseUnit ? { item, pack: null } : null
   }
-  if (normalizeUnit(item.unit) === baseUnit) return { item, pack: null }
+  const unit = normalizeUnit(item.unit)
+  if (unit === baseUnit || (baseUnit === 'упак.' && PACK_WORDS.test(unit))) {
+    return { item, pack: null }
+  }
 
-  const reading = parsePack(item.name)
-  if (reading?.unit !== baseUnit) return null
+  const reading = [parsePack(item.name), parseSides(item.name)].find(
+    (pack) => pack?.unit === baseUnit,
+  )
+  if (!reading) return null
   return { item, pack: { packSize: reading.size, packUnit: reading.unit } }
 }
 
@@ -88,7 +117,7 @@ export function foldMaterials<Item extends PackedItem>(
 ): FoldedMaterial<Item>[] {
   return catalog
     .filter(({ kind }) => kind === 'material')
-    .map((item) => ({ item, name: normText(item.name) }))
+    .map((item) => ({ item, name: spellOut(normText(item.name)) }))
 }
 
 /** All that fit, in the catalog's order. */
@@ -99,7 +128,20 @@ export function fittingMaterials<Item extends PackedItem>(
   const matches = stemRuleTest(material)
   return catalog
     .filter(({ name }) => matches(name))
-    .flatMap(({ item }) => unitFit(item, material.baseUnit) ?? [])
+    .flatMap(({ item }) => unitFit(item, material.baseUnit) ?? weightFit(item, material) ?? [])
+}
+
+/** A pack whose name tells its weight alone. */
+function weightFit<Item extends PackedItem>(
+  item: Item,
+  { baseUnit, kgPerUnit }: MaterialDef,
+): MaterialFit<Item> | null {
+  const pack = kgPerUnit ? unitFit(item, 'кг')?.pack : null
+  if (!kgPerUnit || !pack) return null
+  return {
+    item,
+    pack: { packSize: roundTo(pack.packSize / kgPerUnit, 3), packUnit: baseUnit as PackUnit },
+  }
 }
 
 /** The same as `findMaterial` in a folded catalog. */
@@ -108,7 +150,7 @@ export function bestMaterial<Item extends PackedItem>(
   catalog: readonly FoldedMaterial<Item>[],
 ): MaterialFit<Item> | null {
   const [best] = fittingMaterials(material, catalog)
-    .map((fit) => ({ fit, preferred: preferredStems(material, normText(fit.item.name)) }))
+    .map((fit) => ({ fit, preferred: preferredStems(material, spellOut(normText(fit.item.name))) }))
     .sort((a, b) => b.preferred - a.preferred || byNameLength(a.fit.item, b.fit.item))
   return best?.fit ?? null
 }

@@ -1,6 +1,7 @@
 // What a work does, told from what it is for: «Стяжка под плитку» lays no tiles, and «Монтаж экрана на
 // радиатор» hangs no radiator.
 
+import { spellOut } from './short-words.ts'
 import { normText, type StemRule, stemPattern, stemRuleTest } from './stems.ts'
 
 /** The name of a work, folded once for many rules. */
@@ -18,12 +19,12 @@ const BEFORE_THING = [
   /[а-я]+(?: и | или |\/)/,
 ]
 const PURPOSE = new RegExp(
-  `(?:^|[^а-я])(?:под|на|для|к|перед) (?:${BEFORE_THING.map(({ source }) => source).join('|')})*[а-я]+`,
+  `(?:^|[^а-я])(?:под|на|для|к|перед|до(?= [а-я])) (?:${BEFORE_THING.map(({ source }) => source).join('|')})*[а-я]+`,
   'g',
 )
 
 export function foldWorkName(workName: string): WorkName {
-  const name = normText(workName)
+  const name = spellOut(normText(workName))
   return { name, deed: name.replace(PURPOSE, ' ') }
 }
 

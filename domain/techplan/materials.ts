@@ -8,7 +8,7 @@ const OWN_MATERIALS = {
   utp: {
     key: 'utp_cable',
     label: 'Кабель UTP (витая пара)',
-    match: [['utp', 'ftp', 'витая', 'витой']],
+    match: [['utp', 'ftp', 'витая', 'витой', 'интернет']],
     exclude: ['патч', 'коннектор'],
     prefer: ['cat5e', 'cat6', '5e'],
     baseUnit: 'м',

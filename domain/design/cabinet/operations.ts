@@ -14,7 +14,7 @@ export const OVER_INSTALLATION_HATCH = 'Установка невидимого 
 
 const ACCESS = {
   key: 'cab_access',
-  match: [['люк', 'ревизи']],
+  match: [['люк', 'люч[ко]', 'ревизи']],
   exclude: ['демонтаж', 'потолоч', 'чердач', 'вентиляц'],
   outputPerDay: 4,
 }

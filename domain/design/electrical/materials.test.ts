@@ -63,6 +63,14 @@ describe('materials in a catalog', () => {
     expect(findMaterial(material, catalog)?.item.name).toBe(wanted)
   })
 
+  it('are neither an RCD for an RCBO, nor a box with claws for a brick wall', () => {
+    const catalog = ['УЗО 25А 30 мА', 'Подрозетник для ГКЛ'].map((name) => {
+      return { kind: 'material' as const, name, unit: 'шт', packSize: null, packUnit: null }
+    })
+    expect(findMaterial(residualDevice('rcbo'), catalog)).toBeNull()
+    expect(findMaterial(ELECTRICAL_MATERIALS.socketBox, catalog)).toBeNull()
+  })
+
   it('are no box at all where each is too small for the panel', () => {
     const boxes = ['Щит на 24 модуля', 'Бокс 8 мод.', 'ЩРВ-12'].map((name) => {
       return { kind: 'material' as const, name, unit: 'шт', packSize: null, packUnit: null }

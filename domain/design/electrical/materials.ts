@@ -1,7 +1,7 @@
 // What an electrician uses up, and how a brigade's catalog may name it.
 
 import { loose, type MaterialDef, pack } from '../../estimate/default-materials.ts'
-import type { Stem } from '../../language/stems.ts'
+import { alone, type Stem } from '../../language/stems.ts'
 import { CABLE_SECTION_LABELS, type CableSection } from '../../records/tech-plan.ts'
 
 const JUNCTION_BOX: readonly Stem[] = [
@@ -22,6 +22,7 @@ export const ELECTRICAL_MATERIALS = {
     label: 'Гофра ПВХ',
     match: [['гофр']],
     exclude: ['унитаз', 'сифон', 'стиральн', 'кондиционер', 'клипс'],
+    prefer: ['20'],
     baseUnit: 'м',
     newMaterial: pack('Гофра ПВХ Ø20, 50 м', 'бухта', 50, 'м'),
   },
@@ -29,6 +30,8 @@ export const ELECTRICAL_MATERIALS = {
     key: 'socket_box',
     label: 'Подрозетник',
     match: [['подрозет', 'установочн[а-я]* короб']],
+    // Walls are of brick or concrete; one with claws for boards doesn't hold there.
+    exclude: [alone(['гкл', 'гипсокартон', 'полых'], ['бетон', 'кирпич'])],
     baseUnit: 'шт',
     newMaterial: loose('Подрозетник Ø68', 'шт'),
   },
@@ -118,11 +121,17 @@ function boxOf(sizes: readonly number[]): Stem {
   return `(?:${size}[- ]?(?:мод|мест|авт|групп|[мm](?![а-яa-z]))|щр[а-я]+-(?:[а-я]+-)?${size}(?!\\d))`
 }
 
-/** RCDs guard several groups each, an RCBO is the breaker of one, too. */
+/** RCDs guard several groups each; an RCBO is the breaker of one, too, which no RCD replaces. */
 export function residualDevice(kind: 'rcd' | 'rcbo'): MaterialDef {
   const { rcd } = ELECTRICAL_MATERIALS
-  const words = { rcd: ['узо'], rcbo: ['дифавтомат', 'авдт', 'автомат'] }
-  return { ...rcd, prefer: [...rcd.prefer, ...words[kind]] }
+  if (kind === 'rcd') return { ...rcd, prefer: [...rcd.prefer, 'узо'] }
+  const breaks: readonly Stem[] = ['дифавтомат', 'авдт', 'автомат']
+  return {
+    ...rcd,
+    exclude: [...rcd.exclude, alone(['узо'], ['диф', ...breaks])],
+    prefer: [...rcd.prefer, ...breaks],
+    newMaterial: loose('Дифавтомат 30 мА', 'шт'),
+  }
 }
 
 /** `area` matches the cores' section in a name such as «ВВГнг 3х2.5». */

@@ -109,20 +109,30 @@ export const PLUMBING_OPS = {
     key: 'pl_bath',
     name: 'Установка ванны',
     match: [['ванн(?!ая|ую|ой|ых)']], // «Разводка труб, ванная» is about the room
-    exclude: [...FOREIGN, 'двер', 'экран', 'плитк', 'гидроизол', 'смесител', 'реставрац'],
+    exclude: [...FOREIGN, 'двер', 'экран', 'плитк', 'кафел', 'гидроизол', 'смесител', 'реставрац'],
     outputPerDay: 2,
   }),
   shower: installation({
     key: 'pl_shower',
     name: 'Установка душевой',
     match: [['душ', 'поддон', 'трап']],
-    exclude: [...FOREIGN, 'гигиен', 'двер', 'экран', 'перегородк', 'стойк', 'плитк', 'гидроизол'],
+    exclude: [
+      ...FOREIGN,
+      'гигиен',
+      'двер',
+      'экран',
+      'перегородк',
+      'стойк',
+      'плитк',
+      'кафел',
+      'гидроизол',
+    ],
     outputPerDay: 2,
   }),
   washer: installation({
     key: 'pl_washer',
     name: 'Подключение стиральной машины',
-    match: [['стиральн']],
+    match: [['стирал']],
     outputPerDay: 6,
   }),
   dishwasher: installation({

@@ -108,7 +108,7 @@ const COVERINGS: Partial<Record<FloorKind, Covering>> = {
   laminate: {
     name: 'Укладка ламината',
     match: [['ламинат']],
-    exclude: ['подложк', 'плинтус', 'кварц', 'винил', 'spc'],
+    exclude: ['(?<!с )подложк', 'плинтус', 'кварц', 'винил', 'spc'],
     outputPerDay: 30,
     pauseDays: 0,
     materials: [materialUse(DEFAULT_MATERIALS.laminate, 1, 7), UNDERLAY],

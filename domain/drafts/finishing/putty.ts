@@ -82,10 +82,12 @@ export function primerPasses(
   }
 }
 
+const UNDER_PAINT: Stem = 'п?окраск'
+
 /** What each finish looks for in the name of a putty work, and what it refuses. */
 const FINISH_STEMS: Partial<Record<WallFinishKind, { prefer: Stem; exclude: Stem }>> = {
-  paint: { prefer: 'покраск', exclude: 'обо[иеяй]' },
-  wallpaper: { prefer: 'обо[иеяй]', exclude: 'покраск' },
+  paint: { prefer: UNDER_PAINT, exclude: 'обо[иеяй]' },
+  wallpaper: { prefer: 'обо[иеяй]', exclude: UNDER_PAINT },
   decor: { prefer: 'декоратив', exclude: 'обо[иеяй]' },
 }
 
@@ -158,6 +160,8 @@ function puttyLayer(
   })
 }
 
+const SANDING: readonly Stem[] = ['шлиф', 'ошкур', 'шкур', 'зашкур']
+
 function sandingOp(surface: PaintedSurface): TechOperation {
   const common = { trade: 'painter', stage: 'finish' } as const
   const notFloors: readonly Stem[] = [FLOOR_WORD, 'паркет', 'доск', 'стяжк']
@@ -166,7 +170,7 @@ function sandingOp(surface: PaintedSurface): TechOperation {
         ...common,
         key: 'ceiling_sanding',
         name: 'Шлифовка потолка',
-        match: [['шлиф'], ['потол']],
+        match: [SANDING, ['потол']],
         exclude: notFloors,
         category: 'Потолки',
         outputPerDay: 48,
@@ -175,7 +179,7 @@ function sandingOp(surface: PaintedSurface): TechOperation {
         ...common,
         key: 'sanding',
         name: 'Шлифовка стен',
-        match: [['шлиф']],
+        match: [SANDING],
         exclude: [...notFloors, 'откос', NOT_ON_WALLS],
         prefer: ['стен'],
         category: 'Стены',

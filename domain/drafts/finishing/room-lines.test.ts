@@ -88,9 +88,9 @@ describe('works on the walls of a room', () => {
     const { lines } = linesFor(hall(), { walls: PAINT, wallOverrides }, 'comfort')
     const putty = lines.filter(({ op }) => op.key === 'putty_start')
     expect(putty.map(({ wallId, op }) => [wallId, op.prefer?.at(-1)])).toEqual([
-      ['w0', 'покраск'],
-      ['w1', 'покраск'],
-      ['w3', 'покраск'],
+      ['w0', 'п?окраск'],
+      ['w1', 'п?окраск'],
+      ['w3', 'п?окраск'],
       ['w2', 'обо[иеяй]'],
     ])
   })

@@ -10,9 +10,10 @@ import {
   TILE_LAYOUT_LABELS,
   tileSummary,
 } from '../../estimate/tiles.ts'
-import type { Stem } from '../../language/stems.ts'
+import { alone, type Stem } from '../../language/stems.ts'
 import { formatNumberRu } from '../../language/words.ts'
-import type { SegmentPreset, TileMaterial, TileSpec } from '../../records/segments.ts'
+import type { SegmentPreset, TileLayout, TileMaterial, TileSpec } from '../../records/segments.ts'
+import { LARGE_TILE, LARGE_TILE_MM } from '../special-works.ts'
 import { TECH_MATERIALS } from './materials.ts'
 import { finishingOperation, type OperationResult } from './operation.ts'
 import { FLOOR_WORD, NOT_ON_FLOORS, NOT_ON_WALLS } from './stems.ts'
@@ -85,6 +86,9 @@ const MATERIALS: Record<TileMaterial, MaterialWords> = {
   },
 }
 
+/** «Укладка плитки с затиркой» is a price for both. */
+const GROUTING_ALONE = alone(['затирк'], ['укладк', 'облицов'])
+
 /** The levelling system's wedges are used again; only its clips stay in the joints. */
 const CLIPS: MaterialDef = {
   ...TECH_MATERIALS.levelingClips,
@@ -147,12 +151,12 @@ export function tileOp(
       name: `Укладка ${words.genitive} ${onWall ? 'на стены' : 'на пол'}`,
       match: [words.match],
       exclude: [
-        ...['затирк', 'гидроизол', 'штукатур', 'кварц', 'винил', 'spc', 'lvt', 'пвх'],
+        ...[GROUTING_ALONE, 'гидроизол', 'штукатур', 'кварц', 'винил', 'spc', 'lvt', 'пвх'],
         ...words.exclude,
         onWall ? NOT_ON_WALLS : NOT_ON_FLOORS,
         ...(flags.apron ? [] : ['фартук']),
       ],
-      prefer: [...placeStems(surface, flags.apron), ...words.prefer],
+      prefer: [...placeStems(surface, flags.apron), ...words.prefer, ...layingStems(tile)],
       trade: 'tiler',
       stage: 'tile',
       category: 'Плитка',
@@ -168,6 +172,17 @@ export function tileOp(
 function placeStems(surface: TiledSurface, apron: boolean): readonly Stem[] {
   if (surface === 'floor') return [FLOOR_WORD, 'напольн']
   return apron ? ['фартук', 'облицов'] : ['стен', 'облицов']
+}
+
+const LAYOUT_STEMS: Partial<Record<TileLayout, readonly Stem[]>> = {
+  diagonal: ['диагонал'],
+  herringbone: ['елочк', 'елк'],
+}
+
+/** What makes laying this tile a work with a price of its own. */
+function layingStems({ widthMm, heightMm, layout }: TileSpec): readonly Stem[] {
+  const isLarge = Math.max(widthMm, heightMm) >= LARGE_TILE_MM
+  return [...(LAYOUT_STEMS[layout] ?? []), ...(isLarge ? LARGE_TILE : [])]
 }
 
 /** The tile with its adhesive and clips, and the same in words. */

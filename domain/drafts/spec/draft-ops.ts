@@ -14,9 +14,11 @@ import type { ProjectRoom } from '../../records/projects.ts'
 import { targetMeasurer } from '../line-quantities.ts'
 import type { LineTarget } from '../new-lines.ts'
 import { operationMatcher } from '../operation-matching.ts'
+import { chosenWorks } from './combined-works.ts'
 import { type DraftLine, type MissingMaterial, type SpecDraftOp, specOpKey } from './draft-op.ts'
 import { type EstimatedLine, estimateTest } from './in-estimate.ts'
 import type { ChooseMaterial } from './material-choice.ts'
+import { linesAsPriced } from './parts-apart.ts'
 import { addNorms } from './same-lines.ts'
 
 export interface DraftContext {
@@ -34,12 +36,14 @@ export function draftOps(
   chooseMaterial: ChooseMaterial,
 ): SpecDraftOp[] {
   const matchWork = operationMatcher(catalog)
+  const pricedLines = linesAsPriced(techLines, matchWork)
+  const works = chosenWorks(pricedLines, matchWork)
   const inEstimate = estimateTest(lines)
   const measure = targetMeasurer(rooms)
 
-  return techLines.map((techLine) => {
+  return pricedLines.map((techLine, i) => {
     const { op, roomId, wallId, formula } = techLine
-    const item = matchWork(op)
+    const item = works[i]!
     const { priceFactor } = presets[segmentOfRoom(spec, roomId)]
     const materials = catalogMaterials(op, chooseMaterial)
     const line = item && draftLine(techLine, item, priceFactor, materials.norms)

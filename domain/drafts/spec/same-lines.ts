@@ -7,6 +7,7 @@ import { clip } from '../../language/words.ts'
 import { ITEM_NOTE_MAX } from '../../records/item-fields.ts'
 import type { MaterialNorm } from '../../records/norms.ts'
 import { estimateLineKey } from '../new-lines.ts'
+import { isPricedIn } from '../operation-matching.ts'
 import type { DraftLine, SpecDraftOp } from './draft-op.ts'
 
 type OpWithLine = SpecDraftOp & { line: DraftLine }
@@ -14,20 +15,29 @@ type OpWithLine = SpecDraftOp & { line: DraftLine }
 /** The operations in their order; those that share a line point to the first, which carries it. */
 export function mergeSameLines(ops: readonly SpecDraftOp[]): SpecDraftOp[] {
   const merged = [...ops]
-  const owners = new Map<string, number>()
+  const owners = ownersOf(ops)
   ops.forEach((op, i) => {
-    if (!hasLine(op)) return
-    const key = estimateLineKey(op.line)!
-    const place = owners.get(key)
-    if (place === undefined) {
-      owners.set(key, i)
-      return
-    }
+    const place = hasLine(op) ? owners.get(estimateLineKey(op.line)!) : undefined
+    if (!hasLine(op) || place === undefined || place === i) return
     const owner = merged[place] as OpWithLine
     merged[place] = addUp(owner, op) ?? fold(owner, op)
     merged[i] = { ...op, line: null, sameLineAs: owner.key, checked: false, sum: 0 }
   })
   return merged
+}
+
+/**
+ * The place of the operation that carries each line: of the first in the unit of its work. The chases
+ * that a work by the point includes are measured in metres.
+ */
+function ownersOf(ops: readonly SpecDraftOp[]): ReadonlyMap<string, number> {
+  const owners = new Map<string, number>()
+  ops.forEach((op, i) => {
+    if (!hasLine(op) || !isPricedIn(op.op.unit, op.line.unit)) return
+    const key = estimateLineKey(op.line)!
+    if (!owners.has(key)) owners.set(key, i)
+  })
+  return owners
 }
 
 function hasLine(op: SpecDraftOp): op is OpWithLine {

@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { SEGMENT_PRESETS } from '../../estimate/segment-presets.ts'
 import type { CatalogItem } from '../../records/catalog.ts'
 import { sampleBathroom, sampleKitchen } from '../../room/samples.ts'
+import { hall } from '../../room/test-rooms.ts'
 import { proposeDraft } from '../proposal.ts'
 import { commonGroupSummary } from './common-summary.ts'
 import { otherDraftItems } from './other-items.ts'
@@ -99,13 +100,24 @@ describe('otherDraftItems', () => {
       ['Монтаж молдингов', 'perimeter'],
       ['Шумоизоляция пола', 'floor_area'],
       ['Уборка', 'floor_area'],
+      ['Штукатурка откосов', 'opening_slopes_length'],
+      ['Откосы из ПВХ', 'opening_slopes_length'], // either plaster or panels
+      ['Покраска откосов', 'opening_slopes_length'],
     ] as const
-    const catalog = works.map(([name, defaultFormula], i) => item(i, name, { defaultFormula }))
-    const proposals = proposeDraft({ rooms: ROOMS, catalog, lines: [] })
+    const catalog = works.map(([name, defaultFormula], i) =>
+      item(i, name, { defaultFormula, unit: defaultFormula.endsWith('length') ? 'м' : 'м²' }),
+    )
+    const window = { type: 'window', offset: 900, width: 1400, height: 1500, depth: 200 } as const
+    const rooms = [...ROOMS, { id: 'bedroom', room: hall([window]) }]
+    const proposals = proposeDraft({ rooms, catalog, lines: [] })
     const chosen = otherDraftItems(proposals, draftWith(catalog)).filter(({ places }) =>
       places.some(({ checked }) => checked),
     )
-    expect(chosen.map((other) => other.item.name)).toEqual(['Уборка'])
+    expect(chosen.map((other) => other.item.name)).toEqual([
+      'Уборка',
+      'Штукатурка откосов',
+      'Покраска откосов',
+    ])
   })
 })
 

@@ -1,0 +1,75 @@
+import { describe, expect, it } from 'vitest'
+import { ELECTRICAL_OPS } from '../../design/electrical/operations.ts'
+import { PLUMBING_OPS } from '../../design/plumbing/operations.ts'
+import { puttyOps, puttyPlan } from '../finishing/putty.ts'
+import { paintOp } from '../finishing/wall-operations.ts'
+import { mergeSameLines } from './same-lines.ts'
+import { drafted, item, line } from './test-lines.ts'
+
+const PAINTED_CEILING = [
+  ...puttyOps('ceiling', 'paint', 'Q3', puttyPlan('Q3', 'paint')),
+  paintOp('ceiling', 2),
+].map(({ op }) => line(op))
+
+/** The names and quantities of the lines that an estimate gets. */
+function estimated(techLines: Parameters<typeof drafted>[0], names: readonly [string, string][]) {
+  const catalog = names.map(([name, unit], i) => item(i + 1, name, { unit }))
+  return mergeSameLines(drafted(techLines, catalog)).flatMap(({ line, quantity }) =>
+    line ? [[line.name, quantity]] : [],
+  )
+}
+
+describe('a work that a price list prices with others', () => {
+  it.each([
+    ['Шпатлевание и окраска потолка', 1],
+    ['Шпаклёвка + шлифовка + покраска потолка', 1],
+    ['Шпатлевание потолка под окраску', 2],
+    ['Шпаклёвка потолка (покраска)', 2],
+  ])('«%s» leaves %d lines of a painted ceiling', (name, count) => {
+    const lines = estimated(PAINTED_CEILING, [
+      [name, 'м²'],
+      ['Покраска потолка', 'м²'],
+    ])
+    expect(lines).toHaveLength(count)
+    expect(lines[0]).toEqual([name, 12.6])
+  })
+
+  it('counts points, not the metres of the chases and cables in their price', () => {
+    const metres = { roomId: null, quantity: 77 }
+    const techLines = [
+      line(ELECTRICAL_OPS.strobe(1), metres),
+      line(ELECTRICAL_OPS.boxes, { roomId: null, quantity: 49 }),
+      line(ELECTRICAL_OPS.cable([]), metres),
+    ]
+    const point = 'Эл. точка (штроба, кабель, подрозетник)'
+    const apart: [string, string][] = [
+      ['Штроба', 'м'],
+      ['Кабель в гофре', 'м'],
+    ]
+    expect(estimated(techLines, [[point, 'точка'], ...apart])).toEqual([[point, 49]])
+    expect(estimated(techLines, [['Подрозетник', 'шт'], ...apart])).toHaveLength(3)
+  })
+})
+
+describe('a hung toilet', () => {
+  const toilet = [line(PLUMBING_OPS.toilet_installation, { quantity: 1 })]
+
+  it.each([
+    [
+      ['Монтаж инсталляции', 'Установка унитаза'],
+      ['Монтаж инсталляции', 'Установка унитаза'],
+    ],
+    [
+      ['Навес унитаза на инсталляцию', 'Инсталляция для подвесного унитаза'],
+      ['Инсталляция для подвесного унитаза', 'Навес унитаза на инсталляцию'],
+    ],
+    [['Инсталляция + унитаз', 'Унитаз-компакт', 'Установка унитаза'], ['Инсталляция + унитаз']],
+    [['Монтаж инсталляции', 'Унитаз напольный'], ['Монтаж инсталляции']],
+  ])('takes from %j: %j', (names, taken) => {
+    const lines = estimated(
+      toilet,
+      names.map((name) => [name, 'шт']),
+    )
+    expect(lines.map(([name]) => name)).toEqual(taken)
+  })
+})
