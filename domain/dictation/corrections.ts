@@ -12,7 +12,7 @@ import { AT_WALL, WALL_WORDS, wordSet } from './words.ts'
 
 const TAKES_BACK = wordSet(
   'нет вернее точнее ой извиняюсь извини извините пардон стоп ошибся ошиблась ошибка вру тьфу ' +
-    'неправильно неверно',
+    'неправильно неверно блин поправка отставить перемерил',
 )
 
 /** These take back as well, but no other value follows in their place, or not at once. */
@@ -63,8 +63,10 @@ function isSaidAgain(r: Reader, last: Statement, between: readonly Token[]): boo
   const command = r.commands[last.firstCommand]
   const words = between.filter(({ t }) => t !== 'sep')
   const isNear =
-    words.length > 0 && words.filter(matters).length <= 1 && !between.some(endsSentence)
-  if (r.tok()?.t !== 'num' || !isNear || !command || !hasLength(command)) return false
+    words.length > 0 && words.filter(matters).length <= 2 && !between.some(endsSentence)
+  // "Сторона 2 три метра" names another wall.
+  const namesOther = words.some(({ t }) => t !== 'word')
+  if (r.tok()?.t !== 'num' || !isNear || namesOther || !command || !hasLength(command)) return false
 
   return r.peek(() => {
     const length = r.length()
@@ -87,7 +89,7 @@ function correctsEarlierWall(r: Reader): boolean {
 /** "нет окон", not "нет, на второй" */
 function isAbsence(r: Reader): boolean {
   const next = r.word(1)
-  const isNoun = next !== undefined && next !== 'это' && !r.wordIn(AT_WALL, 1)
+  const isNoun = next !== undefined && next !== 'это' && next !== 'не' && !r.wordIn(AT_WALL, 1)
   return r.word() === 'нет' && isNoun && !isCounted(1, next)
 }
 

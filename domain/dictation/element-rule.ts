@@ -4,7 +4,7 @@
 import { isCenteredType } from '../room/kinds.ts'
 import { readAttribute } from './attributes.ts'
 import { type DictationSizes, type ElementCommand, TECHPOINT_NOT_DICTATED } from './commands.ts'
-import type { ElementDraft, ElementWall } from './element-draft.ts'
+import type { ElementDraft, ElementLead, ElementWall } from './element-draft.ts'
 import { readLead, readOrder } from './element-lead.ts'
 import { isPossible, readSizes } from './element-sizes.ts'
 import { isAfterWholeRoom, readElementWall } from './element-wall.ts'
@@ -47,8 +47,9 @@ function readDraft(r: Reader): ElementDraft | undefined {
   const wall = readElementWall(r)
   const opposite = r.word() === 'напротив' || r.isSaidBefore(r.pos, OTHER_SIDE)
   readLandmark(r)
+  const from = r.pos
   const { isNew, ...order } = readOrder(r)
-  const lead = isLandmark(r) ? undefined : readLead(r)
+  const lead = isLandmark(r) ? undefined : (readLead(r) ?? readOneMore(r, from))
   if (!lead || isMissing(r)) return undefined
 
   const draft: ElementDraft = { ...order, ...lead, sizes: new Map() }
@@ -66,14 +67,25 @@ function readDraft(r: Reader): ElementDraft | undefined {
   return draft
 }
 
+/** "ещё одна 110 от пола", said from `from` on: like the thing before it. */
+function readOneMore(r: Reader, from: number): ElementLead | undefined {
+  const last = r.commands.at(-1)
+  const saysOne = r.pos === from + 2 && r.int(-1) === 1
+  if (!saysOne || last?.kind !== 'element' || r.unreadBefore(from).length > 0) return undefined
+
+  const hasOwnSize = r.peek(() => r.length() && (r.isDistance() || r.pairFollows()))
+  const { type, fixture } = last
+  return hasOwnSize ? { type, ...(fixture && { fixture }) } : undefined
+}
+
 /**
- * Whether the statement tells of no single thing that is there: "окна 120 на 140" are several,
+ * Whether the statement tells of no single thing that is there: "две двери" and "окна" are several,
  * "ручка двери" is a part, "убрать дверь" takes it away, and in "дверь, проём 90 на 210" the
  * opening is the door's.
  */
 function isNotOneThing(r: Reader, start: number, draft: ElementDraft): boolean {
   const before = r.unreadBefore(start, true)
-  if (draft.several && !before.some(({ t }) => t === 'num')) return true
+  if (draft.several) return true
 
   const [nearest = '', other = ''] = before.map((token) => (token.t === 'word' ? token.w : ''))
   if (deniesNextThing(other, nearest)) return true

@@ -51,6 +51,7 @@ const LARGEST_OF: Partial<Record<ElementType, Partial<Record<SizeField, number>>
   opening: { depth: 1500 },
   radiator: { width: 3500, height: 2400 },
   riser: { height: 2400, depth: 1000 },
+  vent: { height: 1000 },
   heating_pipe: { height: 2400 },
   // Said as "высота" of a point. "2,60 от пола" is an elevation.
   socket: { height: 2400 },

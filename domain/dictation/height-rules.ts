@@ -50,13 +50,14 @@ export function setWallHeight(r: Reader, start: number, wall: number, length: Le
 /** "потолок 2,7", "высота потолка 2 70", "высота 270" */
 export function ceiling(r: Reader): boolean {
   const start = r.pos
+  takeFromFloor(r)
   const before = r.word(-1)
   const isPlace = before === 'до' || before === 'на'
-  if (!isPlace && isAside(r)) return false
+  if (!isPlace && isAside(r)) return r.decline(start)
 
   const ofCeiling = r.takeWord(CEILING_WORDS)
   const height = ofCeiling ? r.takeNextWord(HEIGHT_WORDS) : r.takeWord(HEIGHT_WORDS)
-  if (!ofCeiling && !height) return false
+  if (!ofCeiling && !height) return r.decline(start)
 
   const named = ofCeiling !== undefined || r.takeWord(HEIGHT_OF_WORDS) !== undefined
   r.skipFillers()
@@ -79,6 +80,13 @@ export function ceiling(r: Reader): boolean {
   return r.command({ kind: 'ceiling', mm, text: r.textFrom(start) })
 }
 
+/** "от пола до потолка 2 70", "высота от пола до потолка 2 70" */
+function takeFromFloor(r: Reader): void {
+  const from = r.wordIn(HEIGHT_WORDS) ? 1 : 0
+  const isWhole = ['от', 'пола', 'до'].every((word, ahead) => r.word(from + ahead) === word)
+  if (isWhole && r.wordIn(CEILING_WORDS, from + 3)) r.pos += from + 3
+}
+
 /** Whether a bare height may be that of something unread before it, or of the thing just read. */
 function mayBeOfThing(r: Reader, start: number, mm: number): boolean {
   const followsOther = r
@@ -88,5 +96,7 @@ function mayBeOfThing(r: Reader, start: number, mm: number): boolean {
 
   const last = r.commands.at(-1)
   const lacksHeight = last?.kind === 'element' && last.sizes.height === undefined
-  return lacksHeight && (mm < TALLEST_THING_MM || OPENING_TYPES.includes(last.type))
+  if (!lacksHeight) return false
+  // An opening may be as high, and a vent sit there.
+  return mm < TALLEST_THING_MM || OPENING_TYPES.includes(last.type) || last.type === 'vent'
 }

@@ -130,6 +130,8 @@ export class NumberReader extends LengthReader {
   }
 
   skipFillers(): void {
+    if (['от', 'угла', 'до', 'угла'].every((word, ahead) => this.word(ahead) === word))
+      this.pos += 4
     while (this.wordIn(LENGTH_FILLERS)) {
       if (this.word() === 'по' && this.word(1) !== 'полу') return
       this.pos++

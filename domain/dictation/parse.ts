@@ -8,7 +8,9 @@ import { correction } from './corrections.ts'
 import { element } from './element-rule.ts'
 import { ceiling, wallHeight } from './height-rules.ts'
 import { matters, Reader } from './reader.ts'
-import { otherWall, severalWalls, wall } from './wall-rules.ts'
+import { isRoomTalk } from './room-words.ts'
+import { severalWalls, wallLikeOther, wallsInOrder } from './several-walls.ts'
+import { otherWall, wall } from './wall-rules.ts'
 
 /** At every word the first rule that fits wins. */
 const RULES = [
@@ -17,6 +19,8 @@ const RULES = [
   angle,
   diagonal,
   severalWalls,
+  wallsInOrder,
+  wallLikeOther,
   wall,
   element,
   correction,
@@ -42,12 +46,16 @@ export function parseDictation(text: string): DictationReading {
   }
 }
 
-/** Runs of unread words between separators and statements, unless they are fillers only. */
+/**
+ * Runs of unread words between separators and statements, unless they are fillers only. What room is
+ * measured may be said first: "Кухня, первая стена 3 метра".
+ */
 function unreadFragments(reader: Reader): string[] {
   const fragments: string[] = []
   let start: number | undefined
   let end = 0
   let isOpen = false
+  let isFirst = reader.commands.length > 0
   const close = () => {
     if (start !== undefined && isOpen) fragments.push(reader.input.slice(start, end).trim())
     start = undefined
@@ -55,13 +63,15 @@ function unreadFragments(reader: Reader): string[] {
   }
 
   reader.tokens.forEach((token, index) => {
+    if (reader.isRead(index)) isFirst = false
     if (token.t === 'sep' || reader.isRead(index)) {
       close()
       return
     }
     start ??= token.start
     end = token.end
-    isOpen ||= matters(token)
+    const isHeading = isFirst && token.t === 'word' && isRoomTalk(token.w)
+    isOpen ||= matters(token) && !isHeading
   })
   close()
   return fragments

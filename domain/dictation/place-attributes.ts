@@ -8,17 +8,43 @@ import { readLandmark } from './landmarks.ts'
 import { exact } from './length-reader.ts'
 import { isCounted } from './numbers.ts'
 import type { Reader } from './reader.ts'
+import { deniesLastThing } from './thing-verbs.ts'
 import { isFeminineOrdinal } from './wall-name.ts'
-import { CEILING_WORDS, CORNER_WORDS, PLACE_WORDS, UNIT_WORDS, WALL_WORDS } from './words.ts'
+import {
+  AT_WALL,
+  CEILING_WORDS,
+  CORNER_WORDS,
+  ELEMENT_WORDS,
+  FIXTURE_WORDS,
+  PLACE_WORDS,
+  UNIT_WORDS,
+  WALL_WORDS,
+  wordSet,
+} from './words.ts'
 
 const LEADS = new Set(['в', 'во', 'из', 'к'])
 /** "на балкон", while "на стене" and "на 210" lead nowhere. */
 const LEADS_ONTO = /^(?:кухню|балкон|лоджию|террасу|веранду|улицу|двор|лестницу|площадку)$/
+/** Before these any noun is only a place or a purpose. */
+const BESIDE_UNKNOWN = wordSet('у возле около под над за для')
+const NO_THING = [UNIT_WORDS, ELEMENT_WORDS, FIXTURE_WORDS]
+/** The adjective of such a noun. */
+const OF_PLACE = /(?:[ыио]й|[ую]ю|[ое]го|[ыи][мх])$/
+const OF_ROOM = /^(?:стен|уг[ол]|потол)/
+/** They tell one thing from another, not how it looks. */
+const WHICH = /^(?:друг|след|сосед|лев|прав|так|кажд|послед|остальн|верхн|нижн|крайн|средн)/
 const SIDES = new Set(['слева', 'справа', 'посередине', 'посредине'])
 
 /** Reads one place; false, without moving, when none follows. */
 export function placeAttribute(r: Reader, draft: ElementDraft): boolean {
-  return destination(r, draft) || landmark(r, draft) || side(r) || corner(r, draft)
+  return (
+    destination(r, draft) ||
+    landmark(r, draft) ||
+    unknownPlace(r) ||
+    look(r) ||
+    side(r) ||
+    corner(r, draft)
+  )
 }
 
 /** "дверь в ванную", "проём из кухни": where it leads, and no second thing. */
@@ -44,6 +70,40 @@ function landmark(r: Reader, draft: ElementDraft): boolean {
 
   if (isOpposite) draft.opposite = true
   return true
+}
+
+/** "под телевизор", "над рабочим столом", "для труб": a thing that nobody draws, with no number of its own. */
+function unknownPlace(r: Reader): boolean {
+  const start = r.pos
+  if (!r.takeWord(BESIDE_UNKNOWN)) return false
+
+  if (OF_PLACE.test(r.word() ?? '') && isUnknownThing(r, 1)) r.pos++
+  if (!isUnknownThing(r) || deniesLastThing(r.word() ?? '', '')) return r.decline(start)
+
+  r.pos++
+  const hasOwnNumber = r.peek(() => r.length() && !r.pairFollows() && !r.phraseOfNumberBefore())
+  return hasOwnNumber ? r.decline(start) : true
+}
+
+function isUnknownThing(r: Reader, ahead = 0): boolean {
+  const word = r.word(ahead) ?? ''
+  const isKnown = NO_THING.some((words) => words.has(word)) || OF_ROOM.test(word)
+  return word.length > 3 && !isKnown && !r.sizePhrase(ahead)
+}
+
+/** "дверь китайская 80 на 200"; "дверь большой шкаф" goes on with another thing. */
+function look(r: Reader): boolean {
+  if (!isAdjective(r.word()) || WHICH.test(r.word() ?? '')) return false
+
+  const next = r.tok(1)
+  const goesOn =
+    next?.t !== 'word' || r.sizePhrase(1) || r.wordIn(AT_WALL, 1) || isAdjective(next.w)
+  if (goesOn) r.pos++
+  return Boolean(goesOn)
+}
+
+function isAdjective(word: string | undefined): boolean {
+  return word !== undefined && /^.{3,}(?:[ая]я|ое|ый|кий|[ую]ю|ых)$/.test(word)
 }
 
 /** "слева 80 на 200" tells the side and the size, "слева 80" a distance. */

@@ -14,7 +14,10 @@ export class TokenReader {
 
   constructor(input: string) {
     this.input = input
-    this.tokens = tokenize(input).filter((token, index, all) => !isPadding(token, all[index + 1]))
+    this.tokens = tokenize(input)
+      .filter((token, index, all) => !isPadding(token, all[index + 1]))
+      // "Первая стена, получается, 3 метра" has one pause.
+      .filter((token, index, all) => !isComma(token) || !isComma(all[index - 1]))
   }
 
   tok(ahead = 0): Token | undefined {
@@ -107,6 +110,12 @@ export class TokenReader {
 /** "у нас" and the like. */
 function isPadding(token: Token, next: Token | undefined): boolean {
   if (token.t !== 'word') return false
-  const isOurs = token.w === 'у' && next?.t === 'word' && next.w === 'нас'
-  return isOurs || token.w === 'нас' || PADDING_WORDS.has(token.w) || LOOK_WORD.test(token.w)
+  const isOurs = token.w === 'у' && next?.t === 'word' && US.has(next.w)
+  return isOurs || US.has(token.w) || PADDING_WORDS.has(token.w) || LOOK_WORD.test(token.w)
+}
+
+const US = new Set(['нас', 'меня'])
+
+function isComma(token: Token | undefined): boolean {
+  return token?.t === 'sep' && token.w === ','
 }

@@ -13,8 +13,9 @@ const LONGEST_THING_MM = 2000
 /** The heights of one room's walls differ less. */
 const HEIGHTS_DIFFER_MM = 500
 
-/** Flats have no longer walls. */
+/** Flats have no longer walls, nor shorter jogs. */
 const LONGEST_WALL_MM = 20_000
+const SHORTEST_WALL_MM = 50
 
 /** What a row of other things begins with: "полки", "глубина". */
 const ROW_HEAD = /^(?:толщин|глубин|высот|ширин)|[ыи]$/
@@ -78,5 +79,6 @@ export function goesOnWithOthers(r: Reader, start: number, number: number | unde
 export function isMisheard(length: LengthReading): boolean {
   const mm = roomMm(length)
   const lacksPoint = 'bare' in length && mm < 500 && mm % 50 !== 0
-  return lacksPoint || (mm > LONGEST_WALL_MM && mm <= MAX_DICTATED_MM)
+  const isTiny = mm > 0 && mm < SHORTEST_WALL_MM
+  return lacksPoint || isTiny || (mm > LONGEST_WALL_MM && mm <= MAX_DICTATED_MM)
 }

@@ -1,4 +1,4 @@
-// The rules for the lengths of walls. Each reads one kind of statement and answers whether it did.
+// The rules for the length of one wall. Each reads one kind of statement and answers whether it did.
 // A statement with a bad value is read too, and leaves a problem.
 
 import { setWallHeight } from './height-rules.ts'
@@ -16,9 +16,6 @@ import {
 import { isAside, readWallName } from './wall-name.ts'
 import { AT_WALL, HEIGHT_WORDS, WALL_WORDS } from './words.ts'
 
-const SEVERAL_WALLS = new Set(['стены', 'стен', 'стену'])
-const RANGE_FROM = new Set(['с', 'со', 'от'])
-const RANGE_TO = new Set(['по', 'до'])
 const LENGTH = new Set(['длина'])
 const FOLLOWING = new Set(['следующая'])
 const THIS_WALL = new Set(['этой', 'всей', 'самой'])
@@ -26,47 +23,6 @@ const ALONG_WALL = new Set([...AT_WALL, 'по'])
 /** "на левой стене" */
 const OTHER_ADJECTIVE = /[ое]й$/
 const OTHER_WALL = new Set(['другой', 'соседней', 'следующей', 'противоположной'])
-
-/** "стены 1 и 3 по 4 метра", "стены 1 3 по 4", "1, 2 стены по 3" */
-export function severalWalls(r: Reader): boolean {
-  const start = r.pos
-  const wallWord = r.takeWord(WALL_WORDS)
-  const walls = wallRange(r) ?? []
-  for (let wall = r.number(); wall !== undefined; wall = r.number()) {
-    walls.push(wall)
-    if (!r.takeSeparator('и', ',') && wallWord !== 'стены') break
-  }
-  if (!wallWord) r.takeWord(SEVERAL_WALLS)
-  if (walls.length < 2 || r.word() !== 'по') return r.decline(start)
-
-  r.pos++
-  const length = r.length()
-  if (!length) return r.decline(start)
-  if (!walls.every((wall) => r.wallNumberOk(start, wall))) return true
-  const mm = r.roomLength(start, length)
-  if (mm === undefined) return true
-
-  const text = r.textFrom(start)
-  for (const wall of walls) {
-    r.speakOfWall(wall)
-    r.command({ kind: 'wallLength', wall, mm, text })
-  }
-  return true
-}
-
-/** "с первой по третью", "от 1 до 4", "1–4" */
-function wallRange(r: Reader): number[] | undefined {
-  const start = r.pos
-  const opens = r.takeWord(RANGE_FROM)
-  const from = r.number()
-  const goesOn = opens ? r.takeWord(RANGE_TO) !== undefined : r.dashFollows()
-  const to = from !== undefined && goesOn ? r.number() : undefined
-  if (from !== undefined && to !== undefined && from < to) {
-    return Array.from({ length: to - from + 1 }, (_, index) => from + index)
-  }
-  r.pos = start
-  return undefined
-}
 
 /** "стена 1 3 метра 20", "третья 2,5", "3 стена 4 метра", "стена 2 метра", "стена 3" */
 export function wall(r: Reader): boolean {
@@ -82,6 +38,10 @@ export function wall(r: Reader): boolean {
   if (!name) return r.decline(start)
 
   const { number, wallWord } = name
+  // Nobody knows which one "левая стена" is.
+  const [described] = r.unreadBefore(start, true)
+  const isDescribed = described?.t === 'word' && described.w.endsWith('ая')
+  if (number === undefined && !ofLength && isDescribed) return leaveWallOpen(r)
   if (!wallWord && !ofLength && goesOnWithOthers(r, start, number)) return r.decline(start)
 
   // "Картина на второй стене 2 метра" measures the picture, "угол первой стены 92" the corner.
@@ -147,7 +107,7 @@ function wallWithoutNumber(r: Reader, ofLength: boolean, isNext: boolean): numbe
   return ofLength ? context : undefined
 }
 
-function setWallLength(
+export function setWallLength(
   r: Reader,
   start: number,
   wall: number | undefined,

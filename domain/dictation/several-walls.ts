@@ -1,0 +1,116 @@
+// The rules for the lengths of several walls said in one breath, and of a wall that is like another.
+
+import { exact, isShort, type LengthReading, roomMm } from './length-reader.ts'
+import type { Reader } from './reader.ts'
+import { readWallName } from './wall-name.ts'
+import { setWallLength } from './wall-rules.ts'
+import { WALL_WORDS } from './words.ts'
+
+const SEVERAL_WALLS = new Set(['стены', 'стен', 'стену'])
+const RANGE_FROM = new Set(['с', 'со', 'от'])
+const RANGE_TO = new Set(['по', 'до'])
+
+/** "стены 1 и 3 по 4 метра", "стены 1 3 по 4", "1, 2 стены по 3" */
+export function severalWalls(r: Reader): boolean {
+  const start = r.pos
+  const wallWord = r.takeWord(WALL_WORDS)
+  const walls = wallRange(r) ?? []
+  for (let wall = r.number(); wall !== undefined; wall = r.number()) {
+    walls.push(wall)
+    if (!r.takeSeparator('и', ',') && wallWord !== 'стены' && r.tok()?.t !== 'ord') break
+  }
+  if (!wallWord) r.takeWord(SEVERAL_WALLS)
+  if (walls.length < 2 || r.word() !== 'по') return r.decline(start)
+
+  r.pos++
+  const length = r.length()
+  if (!length) return r.decline(start)
+  if (!walls.every((wall) => r.wallNumberOk(start, wall))) return true
+  const mm = r.roomLength(start, length)
+  if (mm === undefined) return true
+
+  const text = r.textFrom(start)
+  for (const wall of walls) {
+    r.speakOfWall(wall)
+    r.command({ kind: 'wallLength', wall, mm, text })
+  }
+  return true
+}
+
+/** "с первой по третью", "от 1 до 4", "1–4" */
+function wallRange(r: Reader): number[] | undefined {
+  const start = r.pos
+  const opens = r.takeWord(RANGE_FROM)
+  const from = r.number()
+  const goesOn = opens ? r.takeWord(RANGE_TO) !== undefined : r.dashFollows()
+  const to = from !== undefined && goesOn ? r.number() : undefined
+  if (from !== undefined && to !== undefined && from < to) {
+    return Array.from({ length: to - from + 1 }, (_, index) => from + index)
+  }
+  r.pos = start
+  return undefined
+}
+
+const ROUND = new Set(['кругу', 'порядку'])
+
+/** Two lengths may be those of a room, "3 20, 4 10". */
+const SHORTEST_ROW = 3
+
+/** "стены по кругу 3 20, 4 10, 3 20, 4 10": from the first on. */
+export function wallsInOrder(r: Reader): boolean {
+  const start = r.pos
+  if (r.context !== undefined || r.word() !== 'стены') return false
+
+  r.pos++
+  if (r.word() === 'по' && ROUND.has(r.word(1) ?? '')) r.pos += 2
+  const lengths: LengthReading[] = []
+  let end = r.pos
+  for (let length = wholeLength(r); length; length = wholeLength(r)) {
+    lengths.push(length)
+    end = r.pos
+    while (r.takeSeparator()) {}
+  }
+  const goesOn = r.tok()?.t === 'num'
+  r.pos = end
+  if (goesOn || lengths.length < SHORTEST_ROW || r.isDistance() || r.pairFollows()) {
+    return r.decline(start)
+  }
+  const text = r.textFrom(start)
+  lengths.forEach((length, index) => {
+    r.speakOfWall(index + 1)
+    r.command({ kind: 'wallLength', wall: index + 1, mm: roomMm(length), text })
+  })
+  return true
+}
+
+/** "3 20", "3,2" or "3 метра"; a lone "3" may be the number of a wall. */
+function wholeLength(r: Reader): LengthReading | undefined {
+  const start = r.pos
+  const length = r.length()
+  const isLone = r.pos === start + 1 && (r.int(-1) ?? 10) < 10
+  return length && !isLone && !isShort(length) ? length : undefined
+}
+
+/** "Третья как первая, но на 5 сантиметров короче" */
+const DIFFERS = /^(?:но|только|плюс|минус|чуть|почти)$/
+
+/** "третья как первая", "третья такая же" */
+export function wallLikeOther(r: Reader): boolean {
+  const start = r.pos
+  const wall = readWallName(r, false)?.number
+  const isAlike = r.word() === 'такая' && r.word(1) === 'же'
+  if (isAlike) r.pos += 2
+  const isNamed = r.word() === 'как'
+  if (isNamed) r.pos++
+  const model = isNamed ? readWallName(r, true)?.number : undefined
+  if (wall === undefined || (isNamed ? model === undefined : !isAlike)) return r.decline(start)
+
+  // After two unlike walls "такая же" may mean either.
+  const lengths = r.commands.flatMap((command) =>
+    command.kind === 'wallLength' && (!isNamed || command.wall === model) ? command.mm : [],
+  )
+  const [mm] = lengths
+  const isClear = lengths.every((length) => length === mm) && !DIFFERS.test(r.word() ?? '')
+  if (mm === undefined || !isClear || r.pairFollows()) return r.decline(start)
+  return setWallLength(r, start, wall, exact(mm))
+}
