@@ -145,6 +145,29 @@ describe('matchOperation', () => {
     expect(matchOperation(PLUMBING_OPS.points([]), [sewer])).toBeNull()
   })
 
+  it('lets a section tell the surface that a name leaves out', () => {
+    const names = ['Стены', 'Потолки'].map((category) => ({ ...work('Покраска'), category }))
+    const match = operationMatcher(names)
+    expect([paintOp('wall', 2).op, paintOp('ceiling', 2).op].map(match)).toEqual(names)
+  })
+
+  it('takes a work without a surface for a ceiling, but none for another surface', () => {
+    const sanding = puttyOps('ceiling', 'paint', 'Q3', puttyPlan('Q3', 'paint'))[2]!.op
+    const any = work('Шлифовка')
+    expect(operationMatcher([any])(sanding)).toBe(any)
+    expect(operationMatcher([work('Шлифовка стен')])(sanding)).toBeNull()
+  })
+
+  it('takes the cheapest in a draft, where nothing else tells two works apart', () => {
+    const [mdf, pvc] = [
+      { ...work('Плинтус МДФ', 'м'), price: 700 },
+      { ...work('Плинтус ПВХ', 'м'), price: 400 },
+    ]
+    expect(operationMatcher([mdf, pvc])(plinthOp().op)).toBe(pvc)
+    expect(operationMatcher([mdf, mdf])(plinthOp().op)).toBeNull()
+    expect(matchOperation(plinthOp().op, [mdf, pvc])).toBeNull()
+  })
+
   it('keeps sockets apart from those for data and television', () => {
     const [tv, both] = [work('Установка ТВ-розетки', 'шт'), work('Розетки, выключатели, ТВ', 'шт')]
     expect(matchOperation(ELECTRICAL_OPS.points, [tv])).toBeNull()

@@ -10,15 +10,18 @@ import { deedTest, foldWorkName, type WorkName } from '../language/deeds.ts'
 import { normText, type Stem, stemPattern, stemRuleTest } from '../language/stems.ts'
 import type { CatalogItem } from '../records/catalog.ts'
 import { groupBy } from '../room/lists.ts'
+import { inOwnSection, onAnySurface } from './sections.ts'
 import { asSpecialAsAsked } from './special-works.ts'
 
-export type MatchedItem = Pick<CatalogItem, 'kind' | 'name' | 'unit' | 'stage'>
+export type MatchedItem = Pick<CatalogItem, 'kind' | 'name' | 'unit' | 'stage'> &
+  Partial<Pick<CatalogItem, 'category' | 'price'>>
 
 /** What operations are matched by; their materials and notes don't matter. */
 export type OperationRule = Pick<
   TechOperation,
   'name' | 'match' | 'exclude' | 'prefer' | 'unitMatch' | 'unit' | 'stage'
->
+> &
+  Partial<Pick<TechOperation, 'category'>>
 
 /** Catalog units in which an operation of a unit may be priced. */
 const ACCEPTED_UNITS = new Map<string, readonly string[]>([
@@ -54,13 +57,18 @@ export function matchOperation<Item extends MatchedItem>(
   op: OperationRule,
   catalog: readonly Item[],
 ): Item | null {
-  return operationMatcher(catalog)(op)
+  const works = catalog.map(foldWork)
+  const [best, ...equals] = bestWorks(op, works)
+  return best && equals.length === 0 ? best.item : null
 }
 
 /** The work that stands for an operation. */
 export type MatchWork<Item extends MatchedItem = CatalogItem> = (op: OperationRule) => Item | null
 
-/** Matches many operations with one catalog; equal operations once. */
+/**
+ * Matches many operations with one catalog; equal operations once. Of works that fit equally well under
+ * different names, such as «Плинтус МДФ» and «Плинтус ПВХ», a draft takes the cheapest: the usual one.
+ */
 export function operationMatcher<Item extends MatchedItem>(
   catalog: readonly Item[],
 ): MatchWork<Item> {
@@ -69,27 +77,32 @@ export function operationMatcher<Item extends MatchedItem>(
   const found = new Map<string, Item | null>()
 
   return (op) => {
-    const { name, match, exclude, prefer, unitMatch, unit, stage } = op
-    const key = JSON.stringify([name, match, exclude, prefer, unitMatch, unit, stage])
+    const { name, match, exclude, prefer, unitMatch, unit, stage, category } = op
+    const key = JSON.stringify([name, match, exclude, prefer, unitMatch, unit, stage, category])
     const known = found.get(key)
     if (known !== undefined) return known
 
     const inItsUnits = (ACCEPTED_UNITS.get(unit) ?? []).flatMap(
       (accepted) => worksByUnit.get(accepted) ?? [],
     )
-    const item = bestWork(op, inItsUnits)
+    const anywhere = onAnySurface(op)
+    const item =
+      usualWork(bestWorks(op, inItsUnits)) ??
+      (anywhere && usualWork(bestWorks(anywhere, inItsUnits)))
     found.set(key, item)
     return item
   }
 }
 
-function bestWork<Item extends MatchedItem>(
+/** The works that fit best; several only where nothing tells them apart. */
+function bestWorks<Item extends MatchedItem>(
   op: OperationRule,
   works: readonly FoldedWork<Item>[],
-): Item | null {
+): readonly FoldedWork<Item>[] {
   const fits = operationTest(op)
   const score = operationScore(op)
-  const fitting = asSpecialAsAsked([...op.match.flat(), ...(op.prefer ?? [])], works.filter(fits))
+  const ownWorks = inOwnSection(op, works.filter(fits))
+  const fitting = asSpecialAsAsked([...op.match.flat(), ...(op.prefer ?? [])], ownWorks)
   let best: FoldedWork<Item>[] = []
   let bestScore = -1
   for (const work of fitting) {
@@ -133,19 +146,27 @@ export function operationScore({
   return (name) => patterns.filter((pattern) => pattern.test(name)).length
 }
 
-/** The only one, or the one with this very name, or whose name is more like it than any other's. */
+/** The one with this very name, or those whose names are more like it than any other's. */
 function mostSimilar<Item extends MatchedItem>(
   name: string,
   works: readonly FoldedWork<Item>[],
-): Item | null {
-  const [first, ...others] = works
-  if (!first || others.length === 0) return first?.item ?? null
+): readonly FoldedWork<Item>[] {
+  if (works.length < 2) return works
 
   // By its words «без маяков» is as much like «по маякам» as that is itself.
-  const similarityOf = (work: FoldedWork): number =>
-    work.name === normText(name) ? Number.POSITIVE_INFINITY : nameSimilarity(name, work.name)
-  const [best, second] = works
-    .map((work) => ({ item: work.item, similarity: similarityOf(work) }))
-    .sort((a, b) => b.similarity - a.similarity)
-  return best && second && best.similarity > second.similarity ? best.item : null
+  const similarities = works.map((work) =>
+    work.name === normText(name) ? Number.POSITIVE_INFINITY : nameSimilarity(name, work.name),
+  )
+  const highest = Math.max(...similarities)
+  return works.filter((_, i) => similarities[i] === highest)
+}
+
+/** Nobody's, where two works have one name. */
+function usualWork<Item extends MatchedItem>(works: readonly FoldedWork<Item>[]): Item | null {
+  const names = new Set(works.map(({ name }) => name))
+  if (names.size < works.length) return null
+
+  const priceOf = ({ item }: FoldedWork<Item>) => item.price || Number.POSITIVE_INFINITY
+  const [usual] = [...works].sort((a, b) => (priceOf(a) < priceOf(b) ? -1 : 1))
+  return usual?.item ?? null
 }

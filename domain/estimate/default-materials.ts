@@ -1,7 +1,7 @@
 // The materials that a crew's works usually take, and how a brigade's catalog may name them.
 // `match` and `exclude` tell which catalog materials fit, `prefer` which of them is the best.
 
-import { alone, type Stem, type StemRule } from '../language/stems.ts'
+import { alone, type Stem, type StemRule, without } from '../language/stems.ts'
 
 /** The catalog material to create when the catalog has none that fits. */
 export interface NewMaterial {
@@ -73,6 +73,7 @@ const MATERIALS = {
         'pro-band',
         'gypson',
         'profband',
+        'ротгипс',
         'veroband',
       ],
     ],
@@ -96,6 +97,7 @@ const MATERIALS = {
     exclude: [...NOT_FOR_WALLS, 'бето[а-я-]*контакт'],
     prefer: ['глубок', ...LOCAL_BRANDS],
     baseUnit: 'л',
+    kgPerUnit: 1,
     newMaterial: pack('Грунтовка глубокого проникновения, 10 л', 'канистра', 10, 'л'),
   },
   cable: {
@@ -113,7 +115,7 @@ const MATERIALS = {
     label: 'Лист ГКЛ',
     match: [['гкл', 'гипсокартон', 'гвл']],
     exclude: ['профил', 'саморез', 'шпакл'],
-    prefer: LOCAL_BRANDS,
+    prefer: [...LOCAL_BRANDS, without(['влаг', 'гклв', 'огнест'])],
     baseUnit: 'м²',
     newMaterial: pack('Лист ГКЛ 12,5 мм (3 м²)', 'лист', 3, 'м²'),
   },
@@ -138,7 +140,7 @@ const MATERIALS = {
   selfLeveling: {
     key: 'self_leveling',
     label: 'Наливной пол',
-    match: [['наливн', 'самовырав', 'нивелир', 'unilevel']],
+    match: [['наливн', 'самовырав', 'нивелир', 'самонивел', 'unilevel']],
     exclude: ['эпоксид', 'полиуретан'],
     prefer: LOCAL_BRANDS,
     baseUnit: 'кг',
@@ -194,7 +196,7 @@ const MATERIALS = {
     label: 'Финишная шпаклёвка',
     match: [['шпакл', 'шпатл', 'glatt', 'глатт']],
     exclude: ['старт', 'базов', ...NOT_FOR_WALLS],
-    prefer: ['финиш', 'vetonit', 'ветонит', 'шитрок', 'glatt', ...LOCAL_BRANDS],
+    prefer: ['финиш', '[a-z]*finish', 'vetonit', 'ветонит', 'шитрок', 'glatt', ...LOCAL_BRANDS],
     baseUnit: 'кг',
     newMaterial: pack('Шпаклёвка финишная, 20 кг', 'мешок', 20, 'кг'),
   },
@@ -203,7 +205,7 @@ const MATERIALS = {
     label: 'Краска',
     match: [['краск', 'эмульси', 'водоэмульс']],
     exclude: ['кист', 'валик', ...NOT_FOR_WALLS, ...OTHER_PAINT],
-    prefer: ['стен', 'интерьер', 'водоэмульс'],
+    prefer: ['стен', 'интерьер', 'водоэмульс', without(['потол'])],
     baseUnit: 'л',
     kgPerUnit: 1.4,
     newMaterial: pack('Краска водоэмульсионная, 10 л', 'ведро', 10, 'л'),
@@ -219,7 +221,7 @@ const MATERIALS = {
   wallpaperGlue: {
     key: 'wallpaper_glue',
     label: 'Обойный клей',
-    match: [['клей'], ['обо[иеяй]']],
+    match: [['клей'], ['обо[иеяй]', 'метилан', 'metylan', 'quelyd', 'келид', 'клео', 'kleo']],
     baseUnit: 'упак.',
     newMaterial: loose('Клей для обоев', 'упак.'),
   },

@@ -45,6 +45,8 @@ describe('unitFit', () => {
 
   it.each([
     ['Обои 1,06х10 м', 'рулон', 'м²', 10.6],
+    ['Обои 1 м x 10 м', 'рулон', 'м²', 10],
+    ['Стеклохолст 1х50м', 'рулон', 'м²', 50],
     ['ГКЛ 2500х1200х12,5', 'лист', 'м²', 3],
     ['ГКЛ 12,5×1200×2500 мм', 'лист', 'м²', 3],
     ['Труба канализационная 50х1000', 'шт', 'м', 1],
@@ -107,6 +109,14 @@ describe('findMaterial', () => {
     const unit = key.toLowerCase().includes('tile') ? 'м²' : 'кг'
     const catalog = names.map((name) => material(name, unit))
     expect(findMaterial(DEFAULT_MATERIALS[key], catalog)?.item.name).toBe(best)
+  })
+
+  it('takes sheets and lengths for the usual size where no name tells it, but no bags', () => {
+    const sizeOf = (key: keyof typeof DEFAULT_MATERIALS, item: PackedItem) =>
+      findMaterial(DEFAULT_MATERIALS[key], [item])?.pack?.packSize
+    expect(sizeOf('drywall', material('Гипрок 12 мм', 'лист'))).toBe(3)
+    expect(sizeOf('plinth', material('Плинтус', 'шт'))).toBe(2.5)
+    expect(sizeOf('gypsumPlaster', material('Штукатурка гипсовая', 'мешок'))).toBeUndefined()
   })
 
   it('reads litres of paint from its weight', () => {

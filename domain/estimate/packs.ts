@@ -56,16 +56,17 @@ export function parsePack(name: string): PackReading | null {
 }
 
 /** Each two sides that stand together: «1,06×10 м», «12,5×1200×2500 мм». */
-const SIDES = /(?<![\d.,])(\d+(?:[.,]\d+)?) ?[×xх*] ?(?=(\d+(?:[.,]\d+)?))/g
+const SIDES =
+  /(?<![\d.,])(\d+(?:[.,]\d+)?(?: ?м(?= ?[×xх*]))?) ?[×xх*] ?(?=(\d+(?:[.,]\d+)?(?: ?м(?![а-я]))?))/g
 const LEAST_SHEET_M = 0.5
 const LONGEST_ROLL_M = 50
 
 /** What the sides in a name make, in metres or millimetres: the area of a sheet or a roll, or a length. */
 function parseSides(name: string): PackReading | null {
   for (const [, first = '', second = ''] of normText(name).matchAll(SIDES)) {
-    const unitsInMetre = /[.,]/.test(first) ? 1 : 1000
+    const unitsInMetre = /[.,м]/.test(first) || second.endsWith('м') ? 1 : 1000
     const [short = 0, long = 0] = [first, second]
-      .map((side) => Number(side.replace(',', '.')) / unitsInMetre)
+      .map((side) => Number.parseFloat(side.replace(',', '.')) / unitsInMetre)
       .sort((a, b) => a - b)
     if (long < LEAST_SHEET_M || long > LONGEST_ROLL_M) continue
     return short < LEAST_SHEET_M
@@ -128,7 +129,25 @@ export function fittingMaterials<Item extends PackedItem>(
   const matches = stemRuleTest(material)
   return catalog
     .filter(({ name }) => matches(name))
-    .flatMap(({ item }) => unitFit(item, material.baseUnit) ?? weightFit(item, material) ?? [])
+    .flatMap(({ item }) => fitOf(item, material) ?? [])
+}
+
+function fitOf<Item extends PackedItem>(
+  item: Item,
+  material: MaterialDef,
+): MaterialFit<Item> | null {
+  return unitFit(item, material.baseUnit) ?? weightFit(item, material) ?? pieceFit(item, material)
+}
+
+/** Sheets and lengths whose size nobody writes down: they are made in the usual one. */
+function pieceFit<Item extends PackedItem>(
+  item: Item,
+  { baseUnit, newMaterial }: MaterialDef,
+): MaterialFit<Item> | null {
+  const { unit, packSize, packUnit } = newMaterial
+  const isUsual = ['шт', 'лист'].includes(unit) && normalizeUnit(item.unit) === unit
+  if (!isUsual || item.packSize !== null || packSize === null || packUnit !== baseUnit) return null
+  return { item, pack: { packSize, packUnit: baseUnit as PackUnit } }
 }
 
 /** A pack whose name tells its weight alone. */

@@ -44,6 +44,12 @@ export function alone(stems: readonly Stem[], others: readonly Stem[]): Stem {
   return `(?:${stems.join('|')})(?<!${other}.*)(?!.*${other})`
 }
 
+/** A text that has none of the stems: as a preference, it makes the ordinary thing the better one. */
+export function without(stems: readonly Stem[]): Stem {
+  const other = `(?<![a-zа-я0-9])(?:${stems.join('|')})`
+  return `(?<!${other}.*)(?!.*${other})`
+}
+
 export function matchesStems(text: string, rule: StemRule): boolean {
   return stemRuleTest(rule)(text)
 }

@@ -69,7 +69,7 @@ export const ELECTRICAL_MATERIALS = {
     match: [['автомат']],
     exclude: ['диф', 'авдт', 'воздухоотвод', 'автоматик'],
     // Nearly all are such; one of two poles costs three times as much.
-    prefer: ['1 ?[pрп]', 'однополюсн', '16'],
+    prefer: ['1 ?[pрп]', 'однополюсн', '[cс]?16'],
     baseUnit: 'шт',
     newMaterial: loose('Автоматический выключатель 1P', 'шт'),
   },
@@ -107,18 +107,22 @@ export const ELECTRICAL_MATERIALS = {
 /** The housing of a panel: a smaller one doesn't hold it. */
 export function panelBoxFor(modules: number): MaterialDef {
   const { panelBox } = ELECTRICAL_MATERIALS
-  const smaller = Array.from({ length: modules - 1 }, (_, i) => i + 1)
   return {
     ...panelBox,
-    exclude: [...panelBox.exclude, boxOf(smaller)],
+    exclude: [...panelBox.exclude, smallerPanel(modules)],
     prefer: [boxOf([modules])],
   }
 }
 
-/** «Бокс на 12 модулей», «Щиток 12М», «ЩРН-П-12» */
+/** Names of panels and their housings that hold fewer modules. */
+export function smallerPanel(modules: number): Stem {
+  return boxOf(Array.from({ length: modules - 1 }, (_, i) => i + 1))
+}
+
+/** «Бокс на 12 модулей», «Щиток 12М», «Щиток на 12», «ЩРН-П-12» */
 function boxOf(sizes: readonly number[]): Stem {
   const size = `(?:${sizes.join('|')})`
-  return `(?:${size}[- ]?(?:мод|мест|авт|групп|[мm](?![а-яa-z]))|щр[а-я]+-(?:[а-я]+-)?${size}(?!\\d))`
+  return `(?:${size}[- ]?(?:мод|мест|авт|групп|[мm](?![а-яa-z]))|на ${size}(?!\\d)|щр[а-я]+-(?:[а-я]+-)?${size}(?!\\d))`
 }
 
 /** RCDs guard several groups each; an RCBO is the breaker of one, too, which no RCD replaces. */

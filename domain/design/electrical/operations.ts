@@ -24,6 +24,8 @@ export const LOW_VOLTAGE: readonly Stem[] = [
   ...['слаботоч', 'utp', 'ftp', 'rj', 'вит(?:ая|ой|ую)', 'коаксиал', 'антенн'],
   ...['интернет', 'компьютер', 'телефон', 'телевиз', 'тв(?![а-я])', 'tv'],
 ]
+/** A point with its chase, cable and box, before a socket is put in. */
+const ROUGH_POINT: Stem = 'электроточк(?!.*(?:чистов|(?<!под)розет|выключат))'
 /** «Розетки, выключатели, ТВ» is a price for all of them. */
 const LOW_VOLTAGE_ALONE = alone(LOW_VOLTAGE, ['выключат'])
 /** Most modules are breakers: an RCD costs more to wire. */
@@ -49,8 +51,9 @@ export const ELECTRICAL_OPS = {
   boxes: electricianWork({
     key: 'el_boxes',
     name: 'Установка подрозетника',
-    match: [['подрозет']],
-    exclude: ['демонтаж'],
+    match: [['подрозет', ROUGH_POINT]],
+    exclude: ['демонтаж', LOW_VOLTAGE_ALONE],
+    prefer: ['подрозет'],
     outputPerDay: 30,
     materials: [
       materialUse(ELECTRICAL_MATERIALS.socketBox, 1, 0),

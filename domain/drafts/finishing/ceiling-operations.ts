@@ -3,7 +3,7 @@
 import { DEFAULT_MATERIALS } from '../../estimate/default-materials.ts'
 import { materialUse } from '../../estimate/tech-lines.ts'
 import { finishingOperation, type OperationResult } from './operation.ts'
-import { NOT_ON_CEILINGS, PAINTING } from './stems.ts'
+import { PAINTING } from './stems.ts'
 import { PRIMER_L_PER_PASS, primerNote } from './wall-operations.ts'
 
 export function ceilingPrimer(passes: number): OperationResult {
@@ -11,9 +11,8 @@ export function ceilingPrimer(passes: number): OperationResult {
     op: finishingOperation({
       key: 'ceiling_primer',
       name: 'Грунтовка потолка',
-      match: [['грунт']],
-      exclude: [NOT_ON_CEILINGS],
-      prefer: ['потол', 'глубок'],
+      match: [['грунт'], ['потол']],
+      prefer: ['глубок'],
       trade: 'painter',
       stage: 'finish',
       category: 'Потолки',

@@ -24,7 +24,7 @@ export function selfLevelOp(thicknessMm: number, finishing: boolean): OperationR
       ...FLOOR_BASE,
       key: finishing ? 'self_level_finish' : 'self_level',
       name: finishing ? 'Финишный наливной пол' : 'Наливной пол',
-      match: [['наливн', 'самовырав', 'нивелир']],
+      match: [['наливн', 'самовырав', 'нивелир', 'самонивел']],
       prefer: finishing ? ['финиш', 'тонкослой'] : [FLOOR_WORD],
       outputPerDay: 40,
       pauseDays: 3,
@@ -108,7 +108,7 @@ const COVERINGS: Partial<Record<FloorKind, Covering>> = {
   laminate: {
     name: 'Укладка ламината',
     match: [['ламинат']],
-    exclude: ['(?<!с )подложк', 'плинтус', 'кварц', 'винил', 'spc'],
+    exclude: ['(?<!(?:с|и|\\+|,) )подложк', 'плинтус', 'кварц', 'винил', 'spc'],
     outputPerDay: 30,
     pauseDays: 0,
     materials: [materialUse(DEFAULT_MATERIALS.laminate, 1, 7), UNDERLAY],

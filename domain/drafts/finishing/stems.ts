@@ -10,7 +10,9 @@ export const NOT_ON_WALLS = alone(['потол', FLOOR_WORD, 'напольн'], 
 export const NOT_ON_FLOORS = alone(['стен', 'настен', 'облицов'], [FLOOR_WORD, 'напольн'])
 export const NOT_ON_CEILINGS = alone(['стен', 'настен', FLOOR_WORD, 'напольн'], ['потол'])
 
-export const PAINT_STEMS: readonly Stem[] = ['покраск', 'окраск', 'окрашив', 'крашен']
+export const PAINT_STEMS: readonly Stem[] = [
+  ...['покраск', 'окраск', 'окрашив', 'крашен', 'красить', 'эмульси', 'водоэмульс'],
+]
 
 /** «Покраска плинтуса» puts nothing up; «Обои под покраску» are put up all the same. */
 export const PAINTING: Stem = `(?<!под .*)(?:${PAINT_STEMS.join('|')})`

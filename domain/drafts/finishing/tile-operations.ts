@@ -10,7 +10,7 @@ import {
   TILE_LAYOUT_LABELS,
   tileSummary,
 } from '../../estimate/tiles.ts'
-import { alone, type Stem } from '../../language/stems.ts'
+import type { Stem } from '../../language/stems.ts'
 import { formatNumberRu } from '../../language/words.ts'
 import type { SegmentPreset, TileLayout, TileMaterial, TileSpec } from '../../records/segments.ts'
 import { LARGE_TILE, LARGE_TILE_MM } from '../special-works.ts'
@@ -86,8 +86,8 @@ const MATERIALS: Record<TileMaterial, MaterialWords> = {
   },
 }
 
-/** «Укладка плитки с затиркой» is a price for both. */
-const GROUTING_ALONE = alone(['затирк'], ['укладк', 'облицов'])
+/** «Затирка плитки», but not «Плитка с затиркой», which is a price for both. */
+const GROUTING: Stem = '(?:затир|расшив|шв)[а-я]*(?<=(?:^|: ?)[а-я]+)'
 
 /** The levelling system's wedges are used again; only its clips stay in the joints. */
 const CLIPS: MaterialDef = {
@@ -151,7 +151,18 @@ export function tileOp(
       name: `Укладка ${words.genitive} ${onWall ? 'на стены' : 'на пол'}`,
       match: [words.match],
       exclude: [
-        ...[GROUTING_ALONE, 'гидроизол', 'штукатур', 'кварц', 'винил', 'spc', 'lvt', 'пвх'],
+        ...[
+          GROUTING,
+          'гидроизол',
+          'штукатур',
+          'кварц',
+          'винил',
+          'spc',
+          'lvt',
+          'пвх',
+          'фасад',
+          'ступен',
+        ],
         ...words.exclude,
         onWall ? NOT_ON_WALLS : NOT_ON_FLOORS,
         ...(flags.apron ? [] : ['фартук']),

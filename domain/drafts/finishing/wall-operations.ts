@@ -26,11 +26,13 @@ export const PLASTER_OP_NAMES: Record<PlasterKind, string> = {
   high: 'Высококачественная штукатурка стен',
 }
 
+const BY_BEACONS: Stem = '(?<!без )маяк'
+
 const PLASTER_STEMS: Record<PlasterKind, readonly Stem[]> = {
-  rule: ['правил'],
-  beacons: ['маяк'],
-  beacons_geometry: ['маяк', 'плоскост', 'геометр'],
-  high: ['маяк', 'высококачеств'],
+  rule: ['правил', 'без маяк'],
+  beacons: [BY_BEACONS],
+  beacons_geometry: [BY_BEACONS, 'плоскост', 'геометр'],
+  high: [BY_BEACONS, 'высококачеств'],
 }
 
 const BINDERS = {
@@ -89,14 +91,14 @@ export function plasterOp(
     op: finishingOperation({
       key: 'plaster',
       name: cement ? cementName : PLASTER_OP_NAMES[kind],
-      match: [['штукатур', 'оштукатур']],
+      match: [['штукатур', 'оштукатур', 'выравнив[а-я]* стен']],
       exclude: [
         ...['декоратив', 'венецианск', 'короед', 'фактурн'],
         ...['откос', 'затирк', 'фасад', NOT_ON_WALLS],
         ...binder.exclude,
       ],
       // Cement tells more than beacons do: most works with beacons are of gypsum.
-      prefer: [...(cement ? [] : PLASTER_STEMS[kind]), ...binder.stems, 'стен'],
+      prefer: [...(cement ? [] : [...PLASTER_STEMS[kind], 'стен']), ...binder.stems],
       trade: 'plasterer',
       stage: 'walls',
       category: 'Стены',
@@ -116,7 +118,7 @@ export function cornerOp(kgPerM: number, cement: boolean): TechOperation {
     name: 'Выведение угла под 90°',
     match: [
       ['угл', 'угол'],
-      ['90', 'прям'],
+      ['90', 'прям', 'вывед', 'выгон'],
     ],
     exclude: ['откос', 'наружн', 'плитк', 'запил'],
     prefer: ['вывед', 'штукатур'],
@@ -160,6 +162,7 @@ export function paintOp(surface: PaintedSurface, coats: number): OperationResult
     pauseDays: 1,
     materials: [materialUse(DEFAULT_MATERIALS.paint, 0.125 * coats, 5)],
   } as const
+  const inCoats = `${coats}[-а-я]* сло`
   const notWalls = [...PREP_STEMS, ...PAINTED_THINGS, FLOOR_WORD]
   return {
     op:
@@ -170,6 +173,7 @@ export function paintOp(surface: PaintedSurface, coats: number): OperationResult
             name: 'Покраска потолка',
             match: [PAINT_STEMS, ['потол']],
             exclude: notWalls,
+            prefer: [inCoats],
             category: 'Потолки',
             outputPerDay: 28,
           })
@@ -179,7 +183,7 @@ export function paintOp(surface: PaintedSurface, coats: number): OperationResult
             name: 'Покраска стен',
             match: [PAINT_STEMS],
             exclude: [...notWalls, NOT_ON_WALLS],
-            prefer: ['стен'],
+            prefer: ['стен', inCoats],
             category: 'Стены',
             outputPerDay: 35,
           }),

@@ -1,6 +1,5 @@
 import { describe, expect, it } from 'vitest'
 import { ELECTRICAL_OPS } from '../../design/electrical/operations.ts'
-import { PLUMBING_OPS } from '../../design/plumbing/operations.ts'
 import { puttyOps, puttyPlan } from '../finishing/putty.ts'
 import { paintOp } from '../finishing/wall-operations.ts'
 import { mergeSameLines } from './same-lines.ts'
@@ -48,28 +47,5 @@ describe('a work that a price list prices with others', () => {
     ]
     expect(estimated(techLines, [[point, 'точка'], ...apart])).toEqual([[point, 49]])
     expect(estimated(techLines, [['Подрозетник', 'шт'], ...apart])).toHaveLength(3)
-  })
-})
-
-describe('a hung toilet', () => {
-  const toilet = [line(PLUMBING_OPS.toilet_installation, { quantity: 1 })]
-
-  it.each([
-    [
-      ['Монтаж инсталляции', 'Установка унитаза'],
-      ['Монтаж инсталляции', 'Установка унитаза'],
-    ],
-    [
-      ['Навес унитаза на инсталляцию', 'Инсталляция для подвесного унитаза'],
-      ['Инсталляция для подвесного унитаза', 'Навес унитаза на инсталляцию'],
-    ],
-    [['Инсталляция + унитаз', 'Унитаз-компакт', 'Установка унитаза'], ['Инсталляция + унитаз']],
-    [['Монтаж инсталляции', 'Унитаз напольный'], ['Монтаж инсталляции']],
-  ])('takes from %j: %j', (names, taken) => {
-    const lines = estimated(
-      toilet,
-      names.map((name) => [name, 'шт']),
-    )
-    expect(lines.map(([name]) => name)).toEqual(taken)
   })
 })

@@ -29,9 +29,9 @@ const WHOLES = new Map<string, Whole>([
   ['ceiling_paint', { of: CEILING_PUTTY }],
   ['grout_wall', { of: ['tile_wall'] }],
   ['grout_floor', { of: ['tile_floor'] }],
-  // «Точка (штроба, кабель, подрозетник)»
-  ['el_strobe', { of: ['el_boxes'] }],
-  ['el_cable', { of: ['el_boxes'] }],
+  // «Электроточка» is a box with its chase and cable.
+  ['el_strobe', { of: ['el_boxes'], toldBy: ['электроточк'] }],
+  ['el_cable', { of: ['el_boxes'], toldBy: ['электроточк'] }],
 ])
 
 export function chosenWorks(
@@ -52,7 +52,7 @@ export function chosenWorks(
 }
 
 /** «Шпатлевание, окраска», but not «Шпатлевание (окраска)», which tells what it is for. */
-const JOINED = /[+,]|(?<![а-я])(?:и|с|со) /
+const JOINED = /[+,]|(?<![а-я])(?:(?:и|с|со) |электроточк)/
 
 function doesToo(workName: string, does: RegExp): boolean {
   const { name, deed } = foldWorkName(workName)

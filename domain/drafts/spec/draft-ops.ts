@@ -17,8 +17,8 @@ import { operationMatcher } from '../operation-matching.ts'
 import { chosenWorks } from './combined-works.ts'
 import { type DraftLine, type MissingMaterial, type SpecDraftOp, specOpKey } from './draft-op.ts'
 import { type EstimatedLine, estimateTest } from './in-estimate.ts'
+import { linesAsPriced } from './lines-as-priced.ts'
 import type { ChooseMaterial } from './material-choice.ts'
-import { linesAsPriced } from './parts-apart.ts'
 import { addNorms } from './same-lines.ts'
 
 export interface DraftContext {

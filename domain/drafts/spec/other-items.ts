@@ -4,9 +4,9 @@ import { foldWorkName } from '../../language/deeds.ts'
 import { hasStem, normText, type Stem } from '../../language/stems.ts'
 import type { CatalogItem } from '../../records/catalog.ts'
 import type { QuantityFormula } from '../../records/estimates.ts'
-import { FLOOR_WORD } from '../finishing/stems.ts'
+import { FLOOR_WORD, PAINT_STEMS } from '../finishing/stems.ts'
 import { finishItemIds } from '../operation-catalogue.ts'
-import type { DraftPlace, DraftProposal } from '../proposal.ts'
+import type { DraftProposal } from '../proposal.ts'
 import type { SpecDraft } from './spec-draft.ts'
 
 /** Surfaces and edges that a draft finishes whole: another work on them is a second finish. */
@@ -28,7 +28,7 @@ export function otherDraftItems(
   const planned = finishItemIds(proposals.map(({ item }) => item))
   const isPlanned = (item: CatalogItem) => planned.has(item.id) || isFinish(item)
 
-  return withOneSkin(proposals)
+  return withSlopesOnce(proposals)
     .filter(({ item }) => !covered.has(placeOf(item.id, null)))
     .map(({ item, places }) => ({
       item,
@@ -39,23 +39,28 @@ export function otherDraftItems(
     .filter(({ places }) => places.length > 0)
 }
 
-/** Slopes are plastered, or get boards or panels. */
-const SKINS: readonly Stem[] = [
-  ...['штукатур', 'гкл', 'гипсокартон', 'пвх', 'пластик', 'сэндвич', 'панел'],
+/** What is done once to the same slopes: their skin of plaster, boards or panels, then putty, then paint. */
+const SLOPE_LAYERS: readonly (readonly Stem[])[] = [
+  ['штукатур', 'гкл', 'гипсокартон', 'пвх', 'пластик', 'сэндвич', 'панел'],
+  ['шпакл', 'шпатл'],
+  PAINT_STEMS,
 ]
 
-/** Of the works that cover the same slopes only the first is left chosen. */
-function withOneSkin(proposals: readonly DraftProposal[]): DraftProposal[] {
-  const covered = new Set<string>()
+/** Of the works that do the same to the slopes of a room only the first is left chosen. */
+function withSlopesOnce(proposals: readonly DraftProposal[]): DraftProposal[] {
+  const done = new Set<string>()
   return proposals.map(({ item, places }) => {
-    const isSkin =
-      item.defaultFormula === 'opening_slopes_length' &&
-      hasStem(foldWorkName(item.name).name, SKINS)
-    if (!isSkin) return { item, places }
+    if (item.defaultFormula !== 'opening_slopes_length') return { item, places }
 
-    const isSecond = (place: DraftPlace) => covered.has(place.roomId) && !place.byPhoto
-    const left = places.map((place) => (isSecond(place) ? { ...place, checked: false } : place))
-    for (const { roomId, checked } of left) if (checked) covered.add(roomId)
+    const { name } = foldWorkName(item.name)
+    const named = SLOPE_LAYERS.flatMap((stems, layer) => (hasStem(name, stems) ? [layer] : []))
+    const layers = named.length > 0 ? named : [0]
+    const left = places.map((place) => {
+      const keys = layers.map((layer) => `${place.roomId}|${layer}`)
+      const isAgain = !place.byPhoto && keys.some((key) => done.has(key))
+      if (place.checked && !isAgain) for (const key of keys) done.add(key)
+      return isAgain ? { ...place, checked: false } : place
+    })
     return { item, places: left }
   })
 }

@@ -1,0 +1,52 @@
+import { describe, expect, it } from 'vitest'
+import { ELECTRICAL_OPS } from '../../design/electrical/operations.ts'
+import { PLUMBING_OPS } from '../../design/plumbing/operations.ts'
+import { drafted, item, line } from './test-lines.ts'
+
+/** Names and quantities of the works that stand for one line. */
+function works(techLine: ReturnType<typeof line>, names: readonly string[]) {
+  const catalog = names.map((name, i) => item(i + 1, name, { unit: 'шт' }))
+  return drafted([techLine], catalog).map((op) => [op.item?.name ?? null, op.quantity])
+}
+
+describe('an operation with works of its own for its parts', () => {
+  it.each([
+    [
+      ['Монтаж инсталляции', 'Установка унитаза'],
+      ['Монтаж инсталляции', 'Установка унитаза'],
+    ],
+    [
+      ['Навес унитаза на инсталляцию', 'Инсталляция для подвесного унитаза'],
+      ['Инсталляция для подвесного унитаза', 'Навес унитаза на инсталляцию'],
+    ],
+    [['Инсталляция + унитаз', 'Унитаз-компакт', 'Установка унитаза'], ['Инсталляция + унитаз']],
+    [['Монтаж инсталляции', 'Унитаз напольный'], ['Монтаж инсталляции']],
+  ])('hangs a toilet by %j: %j', (names, taken) => {
+    const toilet = line(PLUMBING_OPS.toilet_installation, { quantity: 1 })
+    expect(works(toilet, names)).toEqual(taken.map((name) => [name, 1]))
+  })
+
+  it('drills for each box, unless the box is priced with its hole', () => {
+    const boxes = line(ELECTRICAL_OPS.boxes, { quantity: 49 })
+    const [box, hole] = ['Монтаж подрозетника', 'Сверление ниши под подрозетник: бетон']
+    const both = 'Подрозетник, сверление и монтаж'
+    expect(works(boxes, [hole, box])).toEqual([
+      [box, 49],
+      [hole, 49],
+    ])
+    expect(works(boxes, [both, hole])).toEqual([[both, 49]])
+  })
+})
+
+describe('a panel', () => {
+  const panel = line(ELECTRICAL_OPS.panel([]), { quantity: 36 })
+
+  it.each([
+    [['Щит до 24 модулей, сборка', 'Щит до 48 модулей, сборка'], 'Щит до 48 модулей, сборка', 1],
+    [['Щит с автоматами'], 'Щит с автоматами', 1],
+    [['Щит с автоматами', 'Установка автомата'], 'Установка автомата', 36],
+    [['Щит до 24 модулей, сборка'], null, 36],
+  ])('of 36 modules takes from %j: %s × %d', (names, name, quantity) => {
+    expect(works(panel, names)).toEqual([[name, quantity]])
+  })
+})

@@ -1,0 +1,100 @@
+// Some price lists have two works for one operation here: for the frame of a hung toilet and for its bowl,
+// for drilling and for placing a socket's box. Others price a whole panel instead of each module.
+
+import { smallerPanel } from '../../design/electrical/materials.ts'
+import type { TechLine, TechOperation } from '../../estimate/tech-lines.ts'
+import { foldWorkName } from '../../language/deeds.ts'
+import { hasStem, type Stem } from '../../language/stems.ts'
+import type { MatchWork } from '../operation-matching.ts'
+
+/** What tells each part of the work, and the operations for works on one part alone. */
+interface Halves {
+  stems: readonly [readonly Stem[], readonly Stem[]]
+  split: (op: TechOperation) => readonly [TechOperation, TechOperation]
+}
+
+const FRAME: Stem = 'инсталляц'
+const BOWL: Stem = 'унитаз'
+const DRILLING: readonly Stem[] = [
+  ...['сверл', 'высверл', 'бурен', 'выруб', 'вырез', 'гнезд', 'ниш', 'лунк', 'отверст'],
+]
+
+const HALVES = new Map<string, Halves>([
+  [
+    'pl_toilet_installation',
+    {
+      stems: [[FRAME], [BOWL]],
+      split: (op) => [
+        part(op, {
+          name: 'Монтаж инсталляции',
+          match: [[FRAME]],
+          exclude: [`(?<!(?:для|под) (?:подвесн[а-я]* )?)${BOWL}`],
+        }),
+        part(op, {
+          key: 'pl_toilet_bowl',
+          name: 'Установка подвесного унитаза',
+          match: [[BOWL]],
+          exclude: [`(?<!на )${FRAME}`, 'компакт', 'напольн'],
+          prefer: ['подвес', 'навес'],
+          materials: [],
+        }),
+      ],
+    },
+  ],
+  [
+    'el_boxes',
+    {
+      stems: [['подрозет'], DRILLING],
+      split: (op) => [
+        op,
+        part(op, {
+          key: 'el_box_holes',
+          name: 'Сверление под подрозетник',
+          match: [DRILLING, ['подрозет']],
+          exclude: ['плитк', 'кафел', 'гкл', 'гипсокартон'],
+          materials: [],
+        }),
+      ],
+    },
+  ],
+])
+
+export function linesAsPriced(techLines: readonly TechLine[], matchWork: MatchWork): TechLine[] {
+  return techLines.flatMap((line) => {
+    if (line.op.key === 'el_panel') return [wholePanel(line, matchWork) ?? line]
+    const halves = HALVES.get(line.op.key)
+    return halves ? partsApart(line, halves, matchWork) : [line]
+  })
+}
+
+/** A line for each part, where the catalog has a work for each and the best one does not do both. */
+function partsApart(line: TechLine, { stems, split }: Halves, matchWork: MatchWork): TechLine[] {
+  const work = matchWork(line.op)
+  if (!work) return [line]
+  const { deed } = foldWorkName(work.name)
+  if (stems.every((part) => hasStem(deed, part))) return [line]
+
+  const parts = split(line.op)
+  return parts.every(matchWork) ? parts.map((op) => ({ ...line, op })) : [line]
+}
+
+function part(op: TechOperation, { exclude = [], ...own }: Partial<TechOperation>): TechOperation {
+  return { ...op, prefer: [], ...own, exclude: [...(op.exclude ?? []), ...exclude] }
+}
+
+/** One panel that is large enough, where the catalog has no price for its modules. */
+function wholePanel(line: TechLine, matchWork: MatchWork): TechLine | null {
+  const { op, quantity: modules } = line
+  if (!modules || matchWork(op)) return null
+
+  const { unitMatch: _, ...panel } = op
+  const whole: TechOperation = {
+    ...panel,
+    match: [['щит', 'электрощит']],
+    exclude: [...(op.exclude ?? []), smallerPanel(modules)],
+    prefer: ['сборк', 'автомат'],
+    unit: 'шт',
+    materials: op.materials.map((use) => ({ ...use, perUnit: use.perUnit * modules })),
+  }
+  return matchWork(whole) && { ...line, op: whole, quantity: 1 }
+}
