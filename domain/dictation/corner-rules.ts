@@ -2,6 +2,7 @@
 
 import { isShort } from './length-reader.ts'
 import type { Reader } from './reader.ts'
+import { isMisheard } from './wall-doubts.ts'
 import { isFeminineOrdinal } from './wall-name.ts'
 import { CORNER_WORDS, WALL_WORDS } from './words.ts'
 
@@ -62,7 +63,7 @@ export function diagonal(r: Reader): boolean {
   r.skipFillers()
   const length = r.length()
   // "Диагональ 1 3 75" lacks its metres.
-  const isWhole = length && !isShort(length)
+  const isWhole = length && !isShort(length) && !isMisheard(length)
   const isRead = from !== undefined && to !== undefined && isWhole
   // "Первая диагональ 5 12, вторая 5 15" names no corners.
   r.beginRow(isRead ? 'walls' : 'diagonals')

@@ -54,22 +54,24 @@ const LARGEST_OF: Partial<Record<ElementType, Partial<Record<SizeField, number>>
   vent: { height: 1000 },
   heating_pipe: { height: 2400 },
   // Said as "высота" of a point. "2,60 от пола" is an elevation.
-  socket: { height: 2400 },
-  switch: { height: 2400 },
+  socket: { height: 2400, elevation: 2900 },
+  switch: { height: 2400, elevation: 2400 },
   light: { height: 2400 },
   plumbing: { height: 2400 },
 }
 
 /** No window is 15 cm wide: "15 на 13" are decimetres, "140 на 15" lacks a digit. */
 const SHORTEST_OPENING_CM = 30
+const SHORTEST_OPENING_MM = 100
 
 /** Whether a thing can have the size, or the number was said of something else. */
 export function isPossible(draft: ElementDraft, field: SizeField, reading: LengthReading): boolean {
   const isFrame = OPENING_TYPES.includes(draft.type) && (field === 'width' || field === 'height')
   if (isFrame && 'bare' in reading && reading.bare < SHORTEST_OPENING_CM) return false
 
-  // Past 100 metres the crew is told so.
   const mm = mmOf(draft, field, reading)
+  if (isFrame && mm < SHORTEST_OPENING_MM) return false
+  // Past 100 metres the crew is told so.
   return mm <= (LARGEST_OF[draft.type]?.[field] ?? LARGEST[field]) || mm > MAX_DICTATED_MM
 }
 

@@ -76,7 +76,10 @@ export function readHurriedWall(r: Reader, hasSizes: boolean): number | undefine
 
   const ordinal = r.tok()
   const wall = ordinal?.t === 'ord' ? ordinal.value : r.int(1)
-  if (wall === undefined || r.word(ordinal?.t === 'ord' ? 1 : 0) !== 'стена') return undefined
+  const wallWord = r.word(ordinal?.t === 'ord' ? 1 : 0)
+  // "окно первой стены 120 на 140"
+  const isNamed = wallWord === 'стена' || (ordinal?.t === 'ord' && wallWord === 'стены')
+  if (wall === undefined || !isNamed) return undefined
   if (!wallOfThingEnds(r, lacksWall)) return undefined
   r.pos += 2
   return wall

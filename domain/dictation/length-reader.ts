@@ -144,6 +144,8 @@ export class LengthReader extends TokenReader {
         return exact(base + centimetres * 10 + this.#millimetresMore())
       }
       if (restUnit === 'mm' && unit) return exact(Math.round(base + centimetres))
+      // "3 20 метров"
+      if (restUnit === 'm' && !unit) return exact(base + centimetres * 10)
     } else if (millimetres !== undefined && (!restUnit || restUnit === 'mm')) {
       return exact(base + millimetres)
     }

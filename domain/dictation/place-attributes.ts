@@ -26,7 +26,7 @@ const LEADS = new Set(['в', 'во', 'из', 'к'])
 /** "на балкон", while "на стене" and "на 210" lead nowhere. */
 const LEADS_ONTO = /^(?:кухню|балкон|лоджию|террасу|веранду|улицу|двор|лестницу|площадку)$/
 /** Before these any noun is only a place or a purpose. */
-const BESIDE_UNKNOWN = wordSet('у возле около под над за для')
+const BESIDE_UNKNOWN = wordSet('у возле около под над за для с со')
 const NO_THING = [UNIT_WORDS, ELEMENT_WORDS, FIXTURE_WORDS]
 /** The adjective of such a noun. */
 const OF_PLACE = /(?:[ыио]й|[ую]ю|[ое]го|[ыи][мх])$/
@@ -77,7 +77,8 @@ function unknownPlace(r: Reader): boolean {
   const start = r.pos
   if (!r.takeWord(BESIDE_UNKNOWN)) return false
 
-  if (OF_PLACE.test(r.word() ?? '') && isUnknownThing(r, 1)) r.pos++
+  const adjective = r.word() ?? ''
+  if (OF_PLACE.test(adjective) && !WHICH.test(adjective) && isUnknownThing(r, 1)) r.pos++
   if (!isUnknownThing(r) || deniesLastThing(r.word() ?? '', '')) return r.decline(start)
 
   r.pos++
@@ -87,7 +88,8 @@ function unknownPlace(r: Reader): boolean {
 
 function isUnknownThing(r: Reader, ahead = 0): boolean {
   const word = r.word(ahead) ?? ''
-  const isKnown = NO_THING.some((words) => words.has(word)) || OF_ROOM.test(word)
+  const isKnown =
+    NO_THING.some((words) => words.has(word)) || OF_ROOM.test(word) || WHICH.test(word)
   return word.length > 3 && !isKnown && !r.sizePhrase(ahead)
 }
 
@@ -103,7 +105,7 @@ function look(r: Reader): boolean {
 }
 
 function isAdjective(word: string | undefined): boolean {
-  return word !== undefined && /^.{3,}(?:[ая]я|ое|ый|кий|[ую]ю|ых)$/.test(word)
+  return word !== undefined && /^.{3,}(?:[ая]я|ое|ый|ной|кий|[ую]ю|ых)$/.test(word)
 }
 
 /** "слева 80 на 200" tells the side and the size, "слева 80" a distance. */

@@ -13,7 +13,7 @@ const LONGEST_THING_MM = 2000
 /** The heights of one room's walls differ less. */
 const HEIGHTS_DIFFER_MM = 500
 
-/** Flats have no longer walls, nor shorter jogs. */
+/** Flats have no such walls, nor shorter jogs. */
 const LONGEST_WALL_MM = 20_000
 const SHORTEST_WALL_MM = 50
 
@@ -80,5 +80,5 @@ export function isMisheard(length: LengthReading): boolean {
   const mm = roomMm(length)
   const lacksPoint = 'bare' in length && mm < 500 && mm % 50 !== 0
   const isTiny = mm > 0 && mm < SHORTEST_WALL_MM
-  return lacksPoint || isTiny || (mm > LONGEST_WALL_MM && mm <= MAX_DICTATED_MM)
+  return lacksPoint || isTiny || (mm >= LONGEST_WALL_MM && mm <= MAX_DICTATED_MM)
 }

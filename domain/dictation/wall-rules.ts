@@ -14,7 +14,7 @@ import {
   mayHideNumber,
 } from './wall-doubts.ts'
 import { isAside, readWallName } from './wall-name.ts'
-import { AT_WALL, HEIGHT_WORDS, WALL_WORDS } from './words.ts'
+import { AT_WALL, ELEMENT_WORDS, HEIGHT_WORDS, WALL_WORDS } from './words.ts'
 
 const LENGTH = new Set(['длина'])
 const FOLLOWING = new Set(['следующая'])
@@ -46,7 +46,9 @@ export function wall(r: Reader): boolean {
 
   // "Картина на второй стене 2 метра" measures the picture, "угол первой стены 92" the corner.
   const isGoverned = wallWord && (onWall || (!ofLength && r.word(-1) === 'стены'))
-  const isPlace = isGoverned && r.unreadBefore(start, true).length > 0
+  const before = r.tokens[start - 1]
+  const followsThing = !onWall && before?.t === 'word' && ELEMENT_WORDS.has(before.w)
+  const isPlace = isGoverned && (followsThing || r.unreadBefore(start, true).length > 0)
   const height = number === undefined ? undefined : heightBehindName(r)
   if (number !== undefined && height) {
     return isPlace ? leaveWallOpen(r) : setWallHeight(r, start, number, height)

@@ -13,6 +13,7 @@ import {
   type ReportDictationResult,
   ReportItems,
 } from './items.ts'
+import { isElsewhere } from './pick.ts'
 import { partRunOns } from './run-ons.ts'
 import { markWalls } from './said-walls.ts'
 import { type Marks, prepare, splitClauses } from './tokens.ts'
@@ -187,10 +188,7 @@ class ClauseWalk {
   /** "Пол 4 квадрата" after plastered walls is no quantity of theirs. */
   #isOtherSurface({ surfaces, walls }: ReportClause, { work, choice }: OpenItem): boolean {
     const profile = this.#works.find((known) => known.work === work)
-    if (!profile || choice || walls.length > 0 || surfaces.size === 0) return false
-
-    const own = profile.hinted ? new Set([profile.hinted]) : profile.surfaces
-    return own.size > 0 && ![...surfaces].some((surface) => own.has(surface))
+    return !!profile && !choice && walls.length === 0 && isElsewhere({ surfaces }, profile)
   }
 
   /** "на кухне" after a work: its room, or the same work in one more room. */

@@ -57,8 +57,9 @@ export function scoreWork(wanted: Wanted, profile: WorkProfile): Score {
     if (!profile.main.has(key)) continue
     sum += profile.asides.has(key) ? Math.min(weight, ASIDE_WEIGHT) : weight
   }
-  if (sum === 0 || isOther(wanted, profile) || isOpposite(wanted, profile))
-    return { score: 0, base: 0, unmatched: 0 }
+  const isWrong =
+    isOther(wanted, profile) || isOpposite(wanted, profile) || isElsewhere(wanted, profile)
+  if (sum === 0 || isWrong) return { score: 0, base: 0, unmatched: 0 }
 
   const base = sum + surfaceScore(wanted, profile)
   const units = wanted.numbers.flatMap(({ unit }) => unit ?? [])
@@ -86,6 +87,15 @@ function isOpposite({ concepts }: Wanted, { main }: WorkProfile): boolean {
 
 const BUILDING = ['install', 'lay', 'glue']
 const REMOVING = ['demolition', 'chase', 'debris']
+
+/** "Финишная шпаклёвка потолка" is no work on walls, whatever else of its name fits. */
+export function isElsewhere(
+  { surfaces }: Pick<Wanted, 'surfaces'>,
+  profile: Pick<WorkProfile, 'surfaces' | 'hinted'>,
+): boolean {
+  const own = profile.hinted ? [profile.hinted] : [...profile.surfaces]
+  return surfaces.size === 1 && own.length > 0 && !own.some((surface) => surfaces.has(surface))
+}
 
 function surfaceScore({ surfaces }: Wanted, profile: WorkProfile): number {
   if (surfaces.size === 0) return 0
