@@ -62,8 +62,9 @@ describe('the storage of a brigade', () => {
     const stores = new BrigadeStores(device)
     const { files } = stores.of('b')
     const saved = files.save('p', await device.pick('jpeg'))
+    const refusal = expect(saved).rejects.toThrow('Вы больше не в этой бригаде.')
     await stores.drop('b')
-    await expect(saved).rejects.toThrow('Вы больше не в этой бригаде.')
+    await refusal
     expect(await stores.of('b').files.displayUri('p')).toBeNull()
   })
 
