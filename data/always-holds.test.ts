@@ -204,6 +204,23 @@ describe('a crew in one flat', () => {
     }
   })
 
+  it('holds no master to what the foreman has deleted when the service has lost that', async () => {
+    fleet.backUp()
+    deleteProject(dbOf(foreman), projectId)
+    await fleet.time.pass(2 * MINUTE)
+    const ofForeman = [foreman!, fleet.phones[3]!]
+    for (const phone of ofForeman) phone.setOnline(false)
+    fleet.backup!.restore()
+    fleet.service.start()
+    await fleet.time.pass(2 * MINUTE)
+    expect(statusTexts().slice(1, 3)).toEqual(['Сохранено', 'Сохранено'])
+
+    for (const phone of ofForeman) phone.setOnline(true)
+    await fleet.time.pass(2 * MINUTE)
+    expect(fleet.phones.flatMap((phone) => dbOf(phone).projects())).toEqual([])
+    expect(statusTexts()).toEqual(Array(4).fill('Сохранено'))
+  })
+
   it('notices that the service has lost what it took a moment ago', async () => {
     fleet.backUp()
     const lost = createRoom(dbOf(slow), projectId, 'Зал')

@@ -15,7 +15,7 @@ import {
   type PageResult,
   type PushOutcome,
 } from './merge.ts'
-import { pendingAgain, waitingEntry } from './outbox-entries.ts'
+import { pendingAgain, sentEntry, waitingEntry } from './outbox-entries.ts'
 import { Queries } from './queries.ts'
 import {
   hasLocalFile,
@@ -127,12 +127,13 @@ export class LocalDb extends Queries {
     const changes = noChanges()
     changes.records.set(id, record)
     const base = this.#baseOf(id)
-    const sent = this.outbox.get(id)?.sent
+    const { sent, sentBefore } = this.outbox.get(id) ?? {}
     changes.outbox.set(id, {
       ...waitingEntry(record),
       ...(withProject && { withProject }),
       ...(base && { base }),
       ...(sent && { sent }),
+      ...(sentBefore && { sentBefore }),
     })
     this.#commit(changes)
     this.#writeListeners.tell()
@@ -190,7 +191,7 @@ export class LocalDb extends Queries {
     for (const change of sent) {
       const entry = this.outbox.get(change.id)
       const isRoom = change.entity === 'room' && !change.deleted
-      if (entry && isRoom) changes.outbox.set(change.id, { ...entry, sent: versionOf(change) })
+      if (entry && isRoom) changes.outbox.set(change.id, sentEntry(entry, versionOf(change)))
     }
     this.#commit(changes)
   }

@@ -71,12 +71,16 @@ export interface OutboxEntry {
   /** How often it was refused. */
   attempts: number
   error?: string
+  /** Known to the service before it lost it: perhaps nobody here has made this change. */
+  isRepeated?: boolean
   /** The deletion is part of the project's, and is sent only once the service has taken that. */
   withProject?: boolean
   /** Of a room: the service's version that the edit began from, to join it with later ones. */
   base?: RoomVersion
   /** Of a room: the version that was sent last, while nobody knows whether it arrived. */
   sent?: RoomVersion
+  /** Versions sent earlier without an answer: one of them may arrive late, and others build on it. */
+  sentBefore?: RoomVersion[]
 }
 
 /** `revision`: under which the service has it, where that is known. */

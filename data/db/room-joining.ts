@@ -25,7 +25,7 @@ export function joinRooms(
   change: PulledChange,
   stamp: () => string,
 ): { record: RoomRecord; entry: OutboxEntry } | null | undefined {
-  const { sent, base = sent } = waiting
+  const { sent, sentBefore = [], base = sent } = waiting
   if (old?.entity !== 'room' || change.entity !== 'room' || old.deleted) return undefined
   const { revision, unknown } = change
   const hasArrived = waiting.updatedAt === change.updatedAt && sameContent(sent?.data, change.data)
@@ -43,7 +43,7 @@ export function joinRooms(
     base: base?.data,
     mine: old.data,
     theirs,
-    sent: sent?.data,
+    sent: sent && [sent, ...sentBefore].map(({ data }) => data),
     mineIsLater: isLater(waiting, change),
   })
   if (sameContent(data, change.data)) return null

@@ -62,7 +62,8 @@ export async function pullChanges(context: PullContext, pace: Pace): Promise<Set
   // Only the answer to what the phone knows already tells that the service knows less.
   const latest = since < lastRevision ? await fetchPage(context, pace, lastRevision) : first
   const isRestored = noticed !== undefined || latest.revision < lastRevision
-  const keptRevision = Math.min(Number(noticed ?? latest.revision), latest.revision)
+  // An earlier version of the app noted no revision: then the service may have lost any.
+  const keptRevision = Math.min(Number(noticed ?? latest.revision) || 0, latest.revision)
   const knownAccess = db.getMeta(META_ACCESS)
   const accessChanged =
     lastRevision > 0 && knownAccess !== undefined && knownAccess !== String(first.access)
@@ -135,7 +136,7 @@ async function eachPage(
   for (let count = 1; ; count++) {
     const revision = Math.max(page.revision, reached)
     await take(page, revision)
-    if (!page.hasMore) return true
+    if (!page.hasMore) return page.revision >= reached // less: it was put back since the last page
     if (revision === reached || count === MAX_PAGES || context.db.wiped) return false
 
     reached = revision

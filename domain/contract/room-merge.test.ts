@@ -99,7 +99,7 @@ describe('two people in one room', () => {
   it('keep a wall that was sent and never arrived', () => {
     const mine = edited({ walls: [...BASE.room.walls, { id: 'x' }] })
     const theirs = edited({ ceilingHeight: 2700 })
-    const merged = mergeRooms({ base: BASE, mine, theirs, sent: mine, mineIsLater: false })
+    const merged = mergeRooms({ base: BASE, mine, theirs, sent: [mine], mineIsLater: false })
     expect(merged.room).toEqual({ ...mine.room, ceilingHeight: 2700 })
   })
 

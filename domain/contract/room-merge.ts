@@ -13,22 +13,22 @@ interface Versions<Value> {
   base: Value | undefined
   mine: Value
   theirs: Value
-  /** What I have sent without hearing whether it arrived: theirs may have grown from it. */
-  sent: Value | undefined
+  /** What I have sent without hearing whether it arrived: theirs may have grown from any of it. */
+  sent: readonly (Value | undefined)[]
 }
 
 type Choose = <Value>(versions: Versions<Value>) => Value
 
 export interface RoomVersions extends Omit<Versions<RoomData>, 'sent'> {
-  sent?: RoomData | undefined
+  sent?: readonly RoomData[] | undefined
   mineIsLater: boolean
 }
 
 /** The joined room. Its history of edits made on the web is theirs, who have it from the service. */
-export function mergeRooms({ mineIsLater, sent, ...rest }: RoomVersions): RoomData {
-  const versions: Versions<RoomData> = { ...rest, sent: sent ?? rest.base }
+export function mergeRooms({ mineIsLater, sent = [], ...rest }: RoomVersions): RoomData {
+  const versions: Versions<RoomData> = { ...rest, sent }
   const choose: Choose = ({ base, mine, theirs, sent }) => {
-    if (sameContent(theirs, sent)) return mine
+    if (sent.some((value) => sameContent(theirs, value))) return mine
     if (sameContent(mine, base)) return theirs
     return sameContent(theirs, base) || mineIsLater ? mine : theirs
   }
@@ -106,7 +106,7 @@ function each<From, To>(versions: Versions<From>, read: (version: From) => To): 
     base: base && read(base),
     mine: read(mine),
     theirs: read(theirs),
-    sent: sent && read(sent),
+    sent: sent.map((version) => version && read(version)),
   }
 }
 

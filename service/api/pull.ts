@@ -12,8 +12,8 @@ export function pull({
   member,
   query,
 }: BrigadeCall & { query: PullQuery }): PullResponse {
-  const beforeLoss = revisionBeforeLoss(brigade, query.since)
-  const size = beforeLoss === null ? Math.min(query.limit, context.switches.pullPageSize) : Infinity
+  const { access } = member
+  const size = Math.min(query.limit, context.switches.pullPageSize)
   const changes: ServerChange[] = []
   let hasMore = false
   for (const record of context.store.recordsAfter(brigade.id, query.since)) {
@@ -25,9 +25,13 @@ export function pull({
     changes.push(serverChange(record))
   }
 
-  // Less than the phone has reached when the service was put back to an earlier state: so it notices.
-  const revision = hasMore ? changes.at(-1)!.revision : (beforeLoss ?? brigade.lastRevision)
-  return { changes, revision, hasMore, access: member.access }
+  // Less than the phone has reached when the service was put back to an earlier state: so it notices,
+  // and reads everything again.
+  const beforeLoss = revisionBeforeLoss(brigade, query.since)
+  if (beforeLoss !== null) return { changes, revision: beforeLoss, hasMore: false, access }
+
+  const revision = hasMore ? changes.at(-1)!.revision : brigade.lastRevision
+  return { changes, revision, hasMore, access }
 }
 
 function serverChange({ change, revision, uploaded, review }: StoredRecord): ServerChange {

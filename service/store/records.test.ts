@@ -2,7 +2,10 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
-import { leaveGaps, nextRevision, revisionBeforeLoss } from './records.ts'
+import { pull } from '../api/pull.ts'
+import { allSwitchesOff } from '../switches.ts'
+import { project } from '../testing/changes.ts'
+import { leaveGaps, nextRevision, revisionBeforeLoss, SUBMITTED, saveRecord } from './records.ts'
 import { Store } from './store.ts'
 
 describe('the revisions of a brigade', () => {
@@ -36,6 +39,23 @@ describe('the revisions of a brigade', () => {
     for (const reached of [0, 30, lost.at(-1)!, brigade().lastRevision]) {
       expect(revisionBeforeLoss(brigade(), reached)).toBeNull()
     }
+  })
+
+  it('tell a phone that some are lost in no longer an answer than it asks for', () => {
+    const lost = nextRevision(store, 'b')
+    store.put('brigade', { ...brigade(), lastRevision: 30 })
+    leaveGaps(store, 1000)
+    for (const change of [project(), project(), project()]) {
+      const { id } = change
+      const record = { id, brigadeId: 'b', projectId: id, change, uploaded: false }
+      saveRecord(store, { ...record, review: SUBMITTED })
+    }
+    const context = { store, switches: allSwitchesOff() }
+    const member = { role: 'foreman', access: 1 }
+    const query = { since: lost, limit: 2 }
+    const page = pull({ context, brigade: brigade(), member, query } as never)
+    expect(page).toMatchObject({ revision: 30, hasMore: false })
+    expect(page.changes).toHaveLength(2)
   })
 
   it('stay known as lost after any number of starts', () => {

@@ -116,6 +116,10 @@ export class Witness {
       const isThere = record && compareTimestamps(record.updatedAt, edit.updatedAt) >= 0
       if (isThere) this.edits.set(edit.id, edit)
     }
+    // What a service that lost it gets again is no edit of this phone.
+    for (const [id, stamp] of previous.#received) {
+      if (!this.#received.has(id)) this.#received.set(id, stamp)
+    }
   }
 }
 

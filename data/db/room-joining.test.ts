@@ -1,0 +1,34 @@
+import { patchWall } from '@crew/domain/room/edits'
+import { expect, it } from 'vitest'
+import { updateRoom } from '../mutations/rooms.ts'
+import { openStorage } from '../testing/open-storage.ts'
+import { idOf, putRoom } from '../testing/records.ts'
+
+it('keeps the last length when one sent before it arrived late and it was lost itself', async () => {
+  const { db, clock } = await openStorage()
+  const id = idOf(2)
+  putRoom(db, 2)
+  const room = () => db.getLive('room', id)!
+  const [first, second] = room().data.room.walls
+  const measure = (length: number) => {
+    updateRoom(db, id, (old) => patchWall(old, first!.id, { length }))
+    const { entity, data, updatedAt } = room()
+    const change = { id, entity, data, updatedAt, deleted: false } as const
+    db.noteSending([change])
+    return change
+  }
+  const arrived = measure(3000)
+  measure(4000)
+
+  const grown = patchWall(arrived.data.room, second!.id, { length: 2000 })
+  const updatedAt = new Date(clock.now() + 60_000).toISOString()
+  const data = { ...arrived.data, room: grown }
+  db.applyServerChanges([{ ...arrived, data, updatedAt, revision: 7 }])
+  expect(room().data.room.walls.map(({ length }) => length)).toEqual([
+    4000,
+    2000,
+    undefined,
+    undefined,
+  ])
+  expect(db.outboxEntry(id)?.base?.revision).toBe(7)
+})
