@@ -118,7 +118,7 @@ export class Witness {
     }
     // What a service that lost it gets again is no edit of this phone.
     for (const [id, stamp] of previous.#received) {
-      if (!this.#received.has(id)) this.#received.set(id, stamp)
+      if (this.db.get(id)?.updatedAt === stamp) this.#received.set(id, stamp)
     }
   }
 }
