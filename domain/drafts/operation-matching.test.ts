@@ -146,9 +146,24 @@ describe('matchOperation', () => {
   })
 
   it('lets a section tell the surface that a name leaves out', () => {
-    const names = ['Стены', 'Потолки'].map((category) => ({ ...work('Покраска'), category }))
-    const match = operationMatcher(names)
-    expect([paintOp('wall', 2).op, paintOp('ceiling', 2).op].map(match)).toEqual(names)
+    const under = (category: string, ...names: string[]) =>
+      names.map((name) => ({ ...work(name), category }))
+    const walls = under('Стены', 'Покраска', 'Монтаж ГКЛ')
+    const ceilings = under('Потолки', 'Покраска', 'Монтаж ГКЛ')
+    const drywall = drywallCeilingOp().op
+    const match = operationMatcher([...walls, ...ceilings])
+    expect(match(paintOp('wall', 2).op)).toBe(walls[0])
+    expect(match(paintOp('ceiling', 2).op)).toBe(ceilings[0])
+    expect(match(drywall)).toBe(ceilings[1])
+    expect(operationMatcher(walls)(drywall)).toBeNull()
+  })
+
+  it('puts nothing up by a work of a section on demolition', () => {
+    const bath = (category: string) => ({ ...work('Ванна', 'шт'), category })
+    const demolished = bath('2. Демонтаж')
+    const mounted = bath('Демонтаж и монтаж')
+    expect(operationMatcher([demolished])(PLUMBING_OPS.bath)).toBeNull()
+    expect(operationMatcher([mounted])(PLUMBING_OPS.bath)).toBe(mounted)
   })
 
   it('takes a work without a surface for a ceiling, but none for another surface', () => {

@@ -10,7 +10,7 @@ import { deedTest, foldWorkName, type WorkName } from '../language/deeds.ts'
 import { normText, type Stem, stemPattern, stemRuleTest } from '../language/stems.ts'
 import type { CatalogItem } from '../records/catalog.ts'
 import { groupBy } from '../room/lists.ts'
-import { inOwnSection, onAnySurface } from './sections.ts'
+import { inOwnSection, nameInSection, onAnySurface } from './sections.ts'
 import { asSpecialAsAsked } from './special-works.ts'
 
 export type MatchedItem = Pick<CatalogItem, 'kind' | 'name' | 'unit' | 'stage'> &
@@ -39,7 +39,7 @@ export interface FoldedWork<Item extends MatchedItem = MatchedItem> extends Work
 }
 
 export function foldWork<Item extends MatchedItem>(item: Item): FoldedWork<Item> {
-  return { item, ...foldWorkName(item.name), unit: workUnit(item.unit) }
+  return { item, ...foldWorkName(nameInSection(item)), unit: workUnit(item.unit) }
 }
 
 /** Crews write "мод.", "модулей"; the unit is a module all the same. */
@@ -85,10 +85,8 @@ export function operationMatcher<Item extends MatchedItem>(
     const inItsUnits = (ACCEPTED_UNITS.get(unit) ?? []).flatMap(
       (accepted) => worksByUnit.get(accepted) ?? [],
     )
-    const anywhere = onAnySurface(op)
     const item =
-      usualWork(bestWorks(op, inItsUnits)) ??
-      (anywhere && usualWork(bestWorks(anywhere, inItsUnits)))
+      usualWork(bestWorks(op, inItsUnits)) ?? usualWork(bestWorks(...onAnySurface(op, inItsUnits)))
     found.set(key, item)
     return item
   }

@@ -139,13 +139,13 @@ function fitOf<Item extends PackedItem>(
   return unitFit(item, material.baseUnit) ?? weightFit(item, material) ?? pieceFit(item, material)
 }
 
-/** Sheets and lengths whose size nobody writes down: they are made in the usual one. */
+/** Sheets, rolls and lengths whose size nobody writes down are taken for the usual ones. */
 function pieceFit<Item extends PackedItem>(
   item: Item,
   { baseUnit, newMaterial }: MaterialDef,
 ): MaterialFit<Item> | null {
   const { unit, packSize, packUnit } = newMaterial
-  const isUsual = ['шт', 'лист'].includes(unit) && normalizeUnit(item.unit) === unit
+  const isUsual = ['шт', 'лист', 'рулон'].includes(unit) && normalizeUnit(item.unit) === unit
   if (!isUsual || item.packSize !== null || packSize === null || packUnit !== baseUnit) return null
   return { item, pack: { packSize, packUnit: baseUnit as PackUnit } }
 }

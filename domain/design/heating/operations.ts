@@ -7,10 +7,14 @@ import { eachOf } from '../piece-prices.ts'
 import { chaseMaterials, INSIDE_CHASE } from '../wall-chases.ts'
 
 /** «Установка и подключение радиатора» is a price for both; connecting alone is no installation. */
-const CONNECTING_ALONE = alone(['подключ', 'обвязк'], ['установк', 'монтаж', 'навес', 'замен'])
+const CONNECTING_ALONE = alone(
+  ['подключ', 'обвязк', 'подвод'],
+  ['установк', 'монтаж', 'навес', 'замен'],
+)
 
 /** «Установка кранов радиатора», «Замена секций радиатора» */
-const PART_OF_IT: Stem = '(?:установк|монтаж|замен)[а-я]* (?:экран|решетк|кран|клапан|термо|секци)'
+const PART_OF_IT: Stem =
+  '(?:установк|монтаж|замен)[а-я]* (?:экран|решетк|кран|клапан|термо|секци|подвод)'
 
 export const HEATING_OPS = {
   demolition: heatingWork({
@@ -33,7 +37,6 @@ export const HEATING_OPS = {
         'демонтаж',
         'снят',
         'перенос',
-        'подвод',
         CONNECTING_ALONE,
         PART_OF_IT,
         'опрессов',

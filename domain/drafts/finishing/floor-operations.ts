@@ -104,11 +104,14 @@ type Covering = Pick<
 const UNDERLAY = materialUse(DEFAULT_MATERIALS.underlay, 1, 5)
 const AFTER_LAYING: readonly Stem[] = ['лак', 'шлиф', 'циклев']
 
+/** «Кварцвиниловый ламинат», but not «Ламинат, виниловая доска», which is a price for both. */
+const VINYL_ALONE: Stem = '(?<!ламинат[а-я]*(?:,| и| или| ?/) ?)(?:кварц|винил|spc)'
+
 const COVERINGS: Partial<Record<FloorKind, Covering>> = {
   laminate: {
     name: 'Укладка ламината',
     match: [['ламинат']],
-    exclude: ['(?<!(?:с|и|\\+|,) )подложк', 'плинтус', 'кварц', 'винил', 'spc'],
+    exclude: ['(?<!(?:с|и|\\+|,) )подложк', 'плинтус', VINYL_ALONE],
     outputPerDay: 30,
     pauseDays: 0,
     materials: [materialUse(DEFAULT_MATERIALS.laminate, 1, 7), UNDERLAY],

@@ -7,7 +7,7 @@ export const FLOOR_WORD: Stem = 'пол(а|у|ом|ов|ы)?(?![а-я])'
 
 /** Works on other surfaces alone; «Грунтовка стен и потолка» is a work on walls, too. */
 export const NOT_ON_WALLS = alone(['потол', FLOOR_WORD, 'напольн'], ['стен', 'настен'])
-export const NOT_ON_FLOORS = alone(['стен', 'настен', 'облицов'], [FLOOR_WORD, 'напольн'])
+export const NOT_ON_FLOORS = alone(['стен', 'настен'], [FLOOR_WORD, 'напольн'])
 export const NOT_ON_CEILINGS = alone(['стен', 'настен', FLOOR_WORD, 'напольн'], ['потол'])
 
 export const PAINT_STEMS: readonly Stem[] = [
