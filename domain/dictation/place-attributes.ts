@@ -99,7 +99,11 @@ function look(r: Reader): boolean {
 
   const next = r.tok(1)
   const goesOn =
-    next?.t !== 'word' || r.sizePhrase(1) || r.wordIn(AT_WALL, 1) || isAdjective(next.w)
+    next?.t !== 'word' ||
+    next.w === 'метр' ||
+    r.sizePhrase(1) ||
+    r.wordIn(AT_WALL, 1) ||
+    isAdjective(next.w)
   if (goesOn) r.pos++
   return Boolean(goesOn)
 }

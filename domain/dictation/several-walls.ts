@@ -94,23 +94,24 @@ function wholeLength(r: Reader): LengthReading | undefined {
 /** "Третья как первая, но на 5 сантиметров короче" */
 const DIFFERS = /^(?:но|только|плюс|минус|чуть|почти)$/
 
-/** "третья как первая", "третья такая же" */
+/** "третья как первая", "третья такая же", "третья тоже" */
 export function wallLikeOther(r: Reader): boolean {
   const start = r.pos
   const wall = readWallName(r, false)?.number
-  const isAlike = r.word() === 'такая' && r.word(1) === 'же'
-  if (isAlike) r.pos += 2
+  const alike = r.word() === 'такая' && r.word(1) === 'же' ? 2 : r.word() === 'тоже' ? 1 : 0
+  r.pos += alike
   const isNamed = r.word() === 'как'
   if (isNamed) r.pos++
   const model = isNamed ? readWallName(r, true)?.number : undefined
-  if (wall === undefined || (isNamed ? model === undefined : !isAlike)) return r.decline(start)
+  if (wall === undefined || (isNamed ? model === undefined : alike === 0)) return r.decline(start)
 
   // After two unlike walls "такая же" may mean either.
   const lengths = r.commands.flatMap((command) =>
     command.kind === 'wallLength' && (!isNamed || command.wall === model) ? command.mm : [],
   )
   const [mm] = lengths
-  const isClear = lengths.every((length) => length === mm) && !DIFFERS.test(r.word() ?? '')
-  if (mm === undefined || !isClear || r.pairFollows()) return r.decline(start)
+  const isClear = lengths.every((length) => length === mm)
+  const differs = DIFFERS.test(r.word() ?? '') || r.pairFollows() || r.anotherNumberFollows()
+  if (mm === undefined || !isClear || differs) return r.decline(start)
   return setWallLength(r, start, wall, exact(mm))
 }

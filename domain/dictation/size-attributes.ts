@@ -80,7 +80,9 @@ export function bareSize(r: Reader, draft: ElementDraft): boolean {
   const [first, second, third] = fields
   if (!r.pairFollows()) {
     const single = draft.type === 'riser' ? 'depth' : 'width'
-    if (draft.sizes.has(single)) return r.decline(start)
+    // "Дверь 2" is the second one.
+    const isNumbered = r.pos === start + 1 && (r.int(-1) ?? 10) < 10
+    if (isNumbered || draft.sizes.has(single)) return r.decline(start)
     draft.sizes.set(single, length)
     return true
   }

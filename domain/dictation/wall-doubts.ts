@@ -69,7 +69,8 @@ export function goesOnWithOthers(r: Reader, start: number, number: number | unde
   if (isNext || goesOnWithWalls) return false
 
   const head = before.at(-1)
-  return head?.t === 'word' && ROW_HEAD.test(head.w) && !isRoomTalk(head.w)
+  if (head?.t !== 'word' || isRoomTalk(head.w) || head.w === 'стены') return false
+  return ROW_HEAD.test(head.w)
 }
 
 /**

@@ -34,7 +34,8 @@ export function wall(r: Reader): boolean {
   const isFollowing = !ofLength && r.takeWord(FOLLOWING) !== undefined
   const onWall = r.takeWord(AT_WALL) !== undefined || r.wordIn(ALONG_WALL, -1)
   const isNext = r.takeOneMore() || isFollowing
-  const name = readWallName(r, ofLength || onWall)
+  const name =
+    readWallName(r, ofLength || onWall) ?? (isFollowing ? { wallWord: false } : undefined)
   if (!name) return r.decline(start)
 
   const { number, wallWord } = name

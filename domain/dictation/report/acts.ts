@@ -16,6 +16,7 @@ import {
 import type { ClauseWords } from './clause-words.ts'
 import { conceptsOf, fallbackKey, isOfWork, isUnknown, surfacesOf } from './concepts.ts'
 import { spokenKind } from './rooms.ts'
+import { unitOf } from './tokens.ts'
 import { ASIDE_WORDS, LEFT_WORD, REPORT_STOP_WORDS } from './words.ts'
 
 export interface Acts {
@@ -40,6 +41,8 @@ export function readActs(
   let does = false
   let isElse = false
   let namesWork = false
+  let trails: boolean | undefined
+  let [from = 0] = words.indexes
 
   for (const index of words.indexes) {
     const word = words.word(index)
@@ -68,11 +71,24 @@ export function readActs(
     }
     namesWork ||= isNamed
     if (!counts) uncounted.add(index)
+
+    if (!act) continue
+    // "10 метров привезли, 6 поставили": each verb tells of the amount before it.
+    trails ??= endsAmount(words, index - 1)
+    for (let amount = from; trails && amount < index; amount++) {
+      if (act === 'does' && isToday) uncounted.delete(amount)
+      else uncounted.add(amount)
+    }
+    from = index + 1
   }
   return {
     denies: (isElse && !does) || isOfOthers(words, known) || isOfOtherDay(words),
     counts: (index) => !uncounted.has(index),
   }
+}
+
+function endsAmount(words: ClauseWords, index: number): boolean {
+  return words.number(index) !== undefined || unitOf(words.word(index)) !== undefined
 }
 
 function withNext(words: ClauseWords, index: number): string {

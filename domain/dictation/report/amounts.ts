@@ -90,6 +90,9 @@ function otherMeasure(words: ClauseWords, index: number): Measured | undefined {
   // "Один положил 3 квадрата"
   if (words.number(index)?.raw === 'один' && /л$/.test(next)) return { from: index, to: index }
   if (before === 'не') return { from: index - 1, to: index + (unit?.tokens ?? 0) }
+  if (/^(?:меньше|больше|менее|более)$/.test(before)) {
+    return { from: index - 1, to: index + (unit?.tokens ?? 0), isDoubt: true }
+  }
   if (before === 'от' && next === 'до') return { from: index - 1, to: index + 2, isDoubt: true }
   if (TIME_WORDS_BEFORE.has(before) || (before === 'за' && !unit)) {
     // "В 9 30" has minutes.

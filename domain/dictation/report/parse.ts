@@ -196,6 +196,11 @@ class ClauseWalk {
     const { concepts, surfaces, item } = prev
     const pick = this.#items.pick({ ...clause, concepts, surfaces }, { explicit: clause.rooms })
     const moves = !prev.explicitRoom || corrects
+    // "12 квадратов штукатурки на кухне и в ванной": how much of it in which room?
+    if (clause.joined && !moves && clause.numbers.length === 0 && item.quantity !== null) {
+      item.quantity = null
+      this.#items.leaveUnread(clause)
+    }
     const here = { concepts, surfaces, start: clause.start }
 
     if (pick.kind === 'ambiguous' && pick.options && isSameChoice(prev.choice, pick)) {

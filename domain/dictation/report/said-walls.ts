@@ -2,6 +2,7 @@
 
 import { MAX_DICTATED_WALL } from '../commands.ts'
 import { isCounted, type Token } from '../numbers.ts'
+import { isOneOfMany } from '../wall-name.ts'
 import { isWallWord, type Marks, sortedUnique, unitAfter, wordAt } from './tokens.ts'
 import { TIME_WORDS_AFTER, WALL_NUMBER_LEADS } from './words.ts'
 
@@ -27,8 +28,9 @@ export function markWalls(
     const named = wallsAfter(tokens, marks, index)
     const before = tokens[index - 1]
     if (before?.t === 'num' && named.length === 0) {
-      // "2 стены" are two, "2 стена" is the second.
-      const wall = /^стен(?:а|у|е)$/.test(wordAt(tokens, index)) ? wallNumber(before) : undefined
+      // "2 стены" are two, "одна стена" is any, "2 стена" is the second.
+      const isNumber = /^стен[ауе]$/.test(wordAt(tokens, index)) && !isOneOfMany(before.raw)
+      const wall = isNumber ? wallNumber(before) : undefined
       marks[index - 1] = wall === undefined ? 'count' : 'wall'
       if (wall !== undefined) named.push(wall)
     }
