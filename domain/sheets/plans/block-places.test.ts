@@ -19,10 +19,14 @@ describe('placeBlocks', () => {
   it.each([
     ['a small room', [[4, 3]], 25],
     ['a large one', [[12, 9]], 50],
+    ['thirteen rooms', Array.from({ length: 13 }, () => [3.4, 4]), 150],
     ['a hall', [[40, 30]], 200],
-  ] as const)('draws %s as large as it fits', (_, sizes, scale) => {
-    expect(place(...sizes.map(([w, d]): [number, number] => [w, d])).scale).toBe(scale)
-  })
+  ] as [string, [number, number][], number][])(
+    'draws %s as large as it fits',
+    (_, sizes, scale) => {
+      expect(place(...sizes).scale).toBe(scale)
+    },
+  )
 
   it('shares out the room that is left', () => {
     const { boxes } = place([4, 3])

@@ -121,6 +121,24 @@ describe('a column that is too long for the sheet', () => {
     expect(Math.min(...inColumn.map(({ h }) => h))).toBeGreaterThanOrEqual(1.8)
   })
 
+  it('leaves its place to a plan that no smaller scale would save', () => {
+    const hotel = Array.from({ length: 24 }, (_, i) =>
+      roomAt(`${i}`, [3120 * (i % 12), i < 12 ? 0 : 5620, 3000, 4000], { name: `Номер ${i + 1}` }),
+    )
+    const rows = Array.from({ length: 99 }, (_, i) => [`гр.${i + 1}`, 'Розетки'])
+    const columns = [
+      { title: '№', width: 12 },
+      { title: 'Назначение', width: 77 },
+    ]
+    const tables = () => [{ title: 'Группы щита ЩР', columns, rows }]
+    const { sheet } = planSheet(hotel, { ...config, tables }, frame)
+    const texts = sheet.texts.map(({ text }) => text)
+    expect(texts).toEqual(expect.arrayContaining(['гр.99', 'Группы щита ЩР (продолжение)']))
+    // In the room and in the schedule.
+    expect(texts.filter((text) => text === '24')).toHaveLength(2)
+    expect(legibilityFaults(sheet)).toEqual([])
+  })
+
   it('lets the legend go on beside the title block rather than shrink the plan', () => {
     const rowsOf = (count: number) => {
       const legend = Array.from({ length: count }, (_, i) => {

@@ -76,10 +76,13 @@ const ROOM_COLUMNS: readonly TableColumn[] = [
   { title: 'Помещение', width: 58 },
   { title: 'Площадь, м²', width: 23, align: 'end' },
 ]
-const LEGEND_COLUMNS: readonly TableColumn[] = [
-  { title: 'Знак', width: 14, align: 'middle' },
-  { title: 'Наименование', width: 75 },
-]
+const LEGEND: Omit<PlanTable, 'rows'> = {
+  title: 'Условные обозначения',
+  columns: [
+    { title: 'Знак', width: 14, align: 'middle' },
+    { title: 'Наименование', width: 75 },
+  ],
+}
 
 const { x: COLUMN_X, y: COLUMN_Y, width: COLUMN_WIDTH } = RIGHT_COLUMN
 const COLUMN: SheetBox = {
@@ -99,9 +102,13 @@ export function columnLayouts(content: ColumnContent): readonly ColumnLayout[] {
       if (parts) return [{ parts, zone: null }]
     }
   }
+  for (const splitsTables of [false, true]) {
+    const parts = partsOf(short, PRESETS.at(-1)!, splitsTables)
+    const beside = besideStamp(parts, splitsTables ? 3 : 2)
+    const longer = [beside, secondColumn(parts)].flatMap((layout) => layout ?? [])
+    if (longer.length > 0) return longer
+  }
   const parts = partsOf(short, PRESETS.at(-1)!)
-  const longer = [besideStamp(parts), secondColumn(parts)].flatMap((layout) => layout ?? [])
-  if (longer.length > 0) return longer
   return [{ parts: flow(parts, [ENDLESS]) ?? [], zone: null, runsOut: true }]
 }
 
@@ -114,12 +121,13 @@ export const STRIPS: readonly SheetBox[] = Array.from({ length: 60 }, (_, i) => 
   return { x0, y0: y1 - 19 - 4 * i, x1: STAMP_ZONE.x0, y1 }
 })
 
-/** Two columns beside the title block, no higher than needed. */
-function besideStamp(parts: readonly ColumnPart[]): ColumnLayout | null {
-  for (const zone of STRIPS) {
-    const left = zone.x0 + 2
-    const columns = [left, left + COLUMN_WIDTH + COLUMN_GAP].map((x0): SheetBox => {
-      return { x0, y0: zone.y0 + 3, x1: x0 + COLUMN_WIDTH, y1: zone.y1 }
+/** Columns beside the title block, and a third one over it, no higher than needed. */
+function besideStamp(parts: readonly ColumnPart[], count: 2 | 3): ColumnLayout | null {
+  for (const strip of STRIPS) {
+    const zone = count === 2 ? strip : { ...strip, x1: PLAN_AREA.x1 }
+    const columns = Array.from({ length: count }, (_, i): SheetBox => {
+      const x0 = zone.x0 + 2 + i * (COLUMN_WIDTH + COLUMN_GAP)
+      return { x0, y0: zone.y0 + 3, x1: x0 + COLUMN_WIDTH, y1: i < 2 ? zone.y1 : STAMP_ZONE.y0 }
     })
     const all = [COLUMN, ...columns]
     const placed = flow(parts, all) ?? flow(parts, all, true)
@@ -145,48 +153,60 @@ export function drawColumn(sheet: Sheet, { parts }: ColumnLayout): void {
   for (const { part, x, y } of parts) part.draw(sheet, x, y)
 }
 
-function partsOf({ rooms, tables, legend, notes }: ColumnContent, preset: Preset): ColumnPart[] {
+/** The legend may always be split; tables only where nothing else helps. */
+function partsOf(
+  { rooms, tables, legend, notes }: ColumnContent,
+  preset: Preset,
+  splitsTables = false,
+): ColumnPart[] {
   const { h, rowH, legendRowH, notesH, gap } = preset
+  /** Where it is split, its title says so. */
   const tablePart = (
-    { title, columns, total }: Omit<PlanTable, 'rows'>,
+    table: Omit<PlanTable, 'rows'>,
     rowsOn: (sheet: Sheet | null) => readonly TableRow[],
+    maySplit: boolean,
     look: TableOptions = { rowH, pad: rowH - TABLE_PITCH * h },
   ): ColumnPart => {
+    const { title, columns, total } = table
     const options = { title, h, ...look, ...(total && { total }) }
-    return {
+    const rows = rowsOn(null)
+    const part = {
       gap,
-      height: tableHeight(columns, rowsOn(null), options),
-      draw: (sheet, x, y) => drawTable(sheet, x, y, columns, rowsOn(sheet), options),
+      height: tableHeight(columns, rows, options),
+      draw: (sheet: Sheet, x: number, y: number) =>
+        drawTable(sheet, x, y, columns, rowsOn(sheet), options),
     }
-  }
-  /** Begins with its title, which changes where it goes on. */
-  const legendPart = (rows: readonly LegendEntry[], title = LEGEND_TITLE): ColumnPart => {
-    const signs = (sheet: Sheet | null) =>
-      rows.map(({ draw, label }): TableRow => [sheet && ((x, y) => draw(sheet, x, y)), label])
-    const part = tablePart({ title, columns: LEGEND_COLUMNS }, signs, { rowH: legendRowH })
-    return {
-      ...part,
-      split: (height) => {
-        for (let count = rows.length - 1; count > 0; count--) {
-          const first = legendPart(rows.slice(0, count), title)
-          const rest = () => legendPart(rows.slice(count), `${LEGEND_TITLE} (продолжение)`)
-          if (first.height <= height) return [first, rest()]
-        }
-        return null
-      },
+    if (!maySplit) return part
+
+    const split: ColumnPart['split'] = (height) => {
+      for (let count = rows.length - 1; count > 0; count--) {
+        const start = (sheet: Sheet | null) => rowsOn(sheet).slice(0, count)
+        const first = tablePart({ title, columns }, start, false, look)
+        if (first.height > height) continue
+
+        const rest = (sheet: Sheet | null) => rowsOn(sheet).slice(count)
+        return [first, tablePart({ ...table, title: continued(title) }, rest, true, look)]
+      }
+      return null
     }
+    return { ...part, split }
   }
+  const signsOn = (sheet: Sheet | null) =>
+    legend.map(({ draw, label }): TableRow => [sheet && ((x, y) => draw(sheet, x, y)), label])
   const schedule = scheduleOf(rooms)
   return [
-    tablePart(schedule, () => schedule.rows),
-    ...tables.map((table) => tablePart(table, () => table.rows)),
+    tablePart(schedule, () => schedule.rows, splitsTables),
+    ...tables.map((table) => tablePart(table, () => table.rows, splitsTables)),
     // Signs need more room than texts.
-    ...(legend.length > 0 ? [legendPart(legend)] : []),
+    ...(legend.length > 0 ? [tablePart(LEGEND, signsOn, true, { rowH: legendRowH })] : []),
     ...notes.map((note, i) => notePart(note, i + 1, notesH, gap)),
   ]
 }
 
-const LEGEND_TITLE = 'Условные обозначения'
+function continued(title: string): string {
+  const mark = ' (продолжение)'
+  return title.endsWith(mark) ? title : `${title}${mark}`
+}
 
 /** The letters of the notes' title. */
 const NOTES_TITLE_H = 2.5
