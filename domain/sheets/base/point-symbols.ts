@@ -2,7 +2,7 @@
 // the abbreviations of appliances that have a power line of their own.
 // A symbol stands on its wall and grows into the room. It takes no place on the sheet: callers do that.
 
-import type { DedicatedLine, LowVoltageKind, WallElement } from '../../records/room.ts'
+import { DedicatedLine, type LowVoltageKind, type WallElement } from '../../records/room.ts'
 import type { SheetBox, SheetPoint } from './boxes.ts'
 import { INK, LW, PAPER } from './inks.ts'
 import type { Sheet } from './sheet.ts'
@@ -85,6 +85,14 @@ export const LINE_ABBR_LABELS: Record<DedicatedLine, string> = {
   flow_heater: 'проточный водонагреватель',
   gas_boiler: 'газовый котёл',
   leak_controller: 'контроллер защиты от протечек',
+}
+
+/** Notes that say what the abbreviations of these lines mean; none for none. */
+export function abbreviationNotes(lines: ReadonlySet<DedicatedLine | undefined>): string[] {
+  const texts = DedicatedLine.options
+    .filter((line) => lines.has(line))
+    .map((line) => `${LINE_ABBR[line]} — ${LINE_ABBR_LABELS[line]}`)
+  return texts.length > 0 ? [`${texts.join(', ')}.`] : []
 }
 
 const LOW_VOLTAGE_SYMBOLS: Record<LowVoltageKind, PlanSymbolKind> = {

@@ -92,11 +92,11 @@ describe('wallSensorLabels', () => {
   const bath = { ...sink, fixture: 'bath', offset: 900 } as const
   it.each([
     ['the nearest fixture', 'Зал — у ванны', [sink, bath]],
-    ['the wall when fixtures are far', 'Зал, ст. 1', [{ ...sink, offset: 1900 }]],
-    ['the wall beside a towel rail', 'Зал, ст. 1', [{ ...sink, fixture: 'towel_rail' as const }]],
+    ['the wall when fixtures are far', 'Зал, стена 1', [{ ...sink, offset: 1900 }]],
+    ['the wall beside a towel rail', 'Зал, стена 1', [{ ...sink, fixture: 'towel_rail' as const }]],
     [
       'the wall beside a fixture that nobody confirmed',
-      'Зал, ст. 1',
+      'Зал, стена 1',
       [{ ...sink, source: { kind: 'photo_ai' as const } }],
     ],
   ])('name %s', (_, label, things) => {

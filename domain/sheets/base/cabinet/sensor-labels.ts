@@ -47,5 +47,5 @@ function sensorLabel(room: Room, sensor: WallElement): string {
   if (place) return `${room.name} — у ${place}`
 
   const wallNo = room.walls.findIndex(({ id }) => id === sensor.wallId) + 1
-  return `${room.name}, ст. ${wallNo}`
+  return `${room.name}, стена ${wallNo}`
 }

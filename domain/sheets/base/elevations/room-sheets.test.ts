@@ -159,6 +159,17 @@ describe('a room’s elevation sheet', () => {
     expect(words).toContain('Черновик для мастеров')
   })
 
+  it('says what an abbreviation means that a crowded wall has room for', () => {
+    const note = 'КОНД — кондиционер.'
+    const withWall = (length: number) => {
+      const aircon = { id: 'a', type: 'socket', dedicatedLine: 'aircon' } as const
+      const elements = [{ ...aircon, wallId: 'w0', offset: length / 2, elevation: 2400 }]
+      return textsOf(draw(roomOf([length, 4000, length, 4000], { elements })).sheet)
+    }
+    expect(withWall(250)).toEqual(expect.arrayContaining(['КОНД', note]))
+    expect(withWall(3000)).not.toContain(note)
+  })
+
   it('names in red what is left out because of a mistyped size', () => {
     const { sheet } = draw(
       hall([

@@ -1,11 +1,13 @@
 // Draws one page of a room's wall elevations: the walls in their rows, and beside them a column with
 // title, key plan, legend and notes.
 
+import { DedicatedLine } from '../../../records/room.ts'
 import { clamp } from '../../../room/geometry.ts'
 import { sum } from '../../../room/lists.ts'
 import { A3, drawFrame, FRAME, type SheetFrame } from '../frames.ts'
 import { INK } from '../inks.ts'
 import { drawNotes, drawTitle, notesHeight, type SheetNote } from '../notes.ts'
+import { LINE_ABBR } from '../point-symbols.ts'
 import { Sheet } from '../sheet.ts'
 import { drawTable, type TableRow } from '../tables.ts'
 import { wrapText } from '../text.ts'
@@ -43,11 +45,13 @@ export function roomElevationSheet(
   for (const { index, x, y } of placesOf(plan, page)) {
     drawWallElevation(sheet, plan.walls[index]!, { scale: page.scale, x, y, drawn, marks })
   }
-  drawColumn(sheet, plan, page, {
-    title,
-    scale: scaleText,
-    notes: elevationNotes(plan, pageIndex, marks.has('same-height')),
-  })
+  const labels = new Set(sheet.texts.map(({ text }) => text))
+  const drawnOnPage = {
+    hasLinks: marks.has('same-height'),
+    abbreviated: new Set(DedicatedLine.options.filter((line) => labels.has(LINE_ABBR[line]))),
+  }
+  const notes = elevationNotes(plan, pageIndex, drawnOnPage)
+  drawColumn(sheet, plan, page, { title, scale: scaleText, notes })
   return { svg: sheet.toString(), scale: page.scale, sheet, drawn }
 }
 

@@ -1,11 +1,11 @@
 // What stands in the low-voltage panel, and the lines from it to every point of the flat.
 //
 //              ┌ ─ ─ ─ ─ ─ ─ ─ ─ ─ ─ ─ ─ ─ ┐
-//   Интернет ──→ роутер ─ коммутатор ─ панель ├─── @ Розетка RJ45 — Кабинет, ст. 2
-//   ТВ ────────────────────────── делитель ├─ ─ ─ TV Розетка ТВ — Гостиная, ст. 2
+//   Интернет ──→ роутер ─ коммутатор ─ панель ├─── @ Розетка RJ45 — Кабинет, стена 2
+//   ТВ ────────────────────────── делитель ├─ ─ ─ TV Розетка ТВ — Гостиная, стена 2
 //   ~230 В ────→ розетки                   │
 //              └ ─ ─ ─ ─ ─ ─ ─ ─ ─ ─ ─ ─ ─ ┘
-//   Домофон ──────────────────────────────────── D Трубка домофона — Прихожая, ст. 3
+//   Домофон ──────────────────────────────────── D Трубка домофона — Прихожая, стена 3
 
 import { pluralRu } from '../../../language/words.ts'
 import type { LowVoltagePanelPlan } from '../../../techplan/low-voltage-panel.ts'
@@ -85,7 +85,7 @@ function endpointLine(
   style: typeof SOLID = SOLID,
 ): void {
   const { label, symbol } = ENDPOINT_LOOKS[kind]
-  const wall = wallNo > 0 ? `, ст. ${wallNo}` : ''
+  const wall = wallNo > 0 ? `, стена ${wallNo}` : ''
   sheet.line(from, y, WALL_X - 3.2, y, style)
   drawPlanSymbol(sheet, symbol, (u, v) => [WALL_X - v, y + u])
   sheet.line(WALL_X, y - 2.2, WALL_X, y + 2.2, { color: INK.gray })

@@ -41,10 +41,10 @@ describe('drawLowVoltageSheet', () => {
     )
     expect(texts).toEqual(
       expect.arrayContaining([
-        'Розетка RJ45 — Комната 1, ст. 1',
-        'Точка доступа Wi-Fi (PoE) — Комната 1, ст. 2',
-        'Розетка ТВ — Комната 2, ст. 1',
-        'Трубка домофона — Комната 2, ст. 2',
+        'Розетка RJ45 — Комната 1, стена 1',
+        'Точка доступа Wi-Fi (PoE) — Комната 1, стена 2',
+        'Розетка ТВ — Комната 2, стена 1',
+        'Трубка домофона — Комната 2, стена 2',
         'UTP Cat5e, ≈3 м — не через щит',
         'место: Комната 1 — по правилу рядом с ЩР, уточните',
         'Делитель ТВ на 3 выхода',
@@ -70,7 +70,7 @@ describe('drawLowVoltageSheet', () => {
 
   it('draws no panel for intercoms alone', () => {
     const texts = textsOf(drawn(['intercom']))
-    expect(texts).toContain('Трубка домофона — Комната 1, ст. 1')
+    expect(texts).toContain('Трубка домофона — Комната 1, стена 1')
     expect(texts.filter((text) => /корпус|модул|место|от щита/.test(text))).toEqual([])
   })
 

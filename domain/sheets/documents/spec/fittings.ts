@@ -36,6 +36,28 @@ function socketItems(
   rooms: readonly SheetRoom[],
   wet: ReadonlySet<string>,
 ): SpecItem[] {
+  const inWet = planned.filter(({ roomId }) => wet.has(roomId))
+  const inDry = planned.filter(({ roomId }) => !wet.has(roomId))
+  return [
+    {
+      name: 'Розетка с заземляющим контактом, 16 А, 250 В, скрытой установки',
+      type: 'IP20',
+      unit: 'шт',
+      qty: sum(inDry.map(({ sockets }) => sockets)),
+      note: frameNotes(inDry, rooms).join('; ') || 'гнёзд',
+    },
+    {
+      name: 'Розетка с заземляющим контактом и защитными шторками, 16 А, 250 В, влагозащищённая',
+      type: 'IP44',
+      unit: 'шт',
+      qty: sum(inWet.map(({ sockets }) => sockets)),
+      note: ['санузел, туалет', ...frameNotes(inWet, rooms)].join('; '),
+    },
+  ]
+}
+
+/** The frames that hold these rooms' sockets, and how many sockets have no place yet. */
+function frameNotes(planned: readonly ElectricalRoom[], rooms: readonly SheetRoom[]): string[] {
   const frames: number[] = []
   let withoutPlaces = 0
   for (const { roomId, sockets } of planned) {
@@ -46,26 +68,9 @@ function socketItems(
   }
   const sizes = [...groupBy(frames, (gang) => gang)].sort(([a], [b]) => a - b)
   const frameList = sizes.map(([gang, { length }]) => `${gang}-местных ${length}`)
-  const notes = [
+  return [
     ...(frameList.length > 0 ? [`рамки: ${frameList.join(', ')}`] : []),
     ...(withoutPlaces > 0 ? [`по нормам без мест — ${withoutPlaces}`] : []),
-  ]
-  const inWet = sum(planned.map(({ roomId, sockets }) => (wet.has(roomId) ? sockets : 0)))
-  return [
-    {
-      name: 'Розетка с заземляющим контактом, 16 А, 250 В, скрытой установки',
-      type: 'IP20',
-      unit: 'шт',
-      qty: sum(planned.map(({ sockets }) => sockets)) - inWet,
-      note: notes.join('; ') || 'гнёзд',
-    },
-    {
-      name: 'Розетка с заземляющим контактом и защитными шторками, 16 А, 250 В, влагозащищённая',
-      type: 'IP44',
-      unit: 'шт',
-      qty: inWet,
-      note: 'санузел, туалет',
-    },
   ]
 }
 

@@ -67,6 +67,15 @@ describe('specRows', () => {
     expect(note).toBe(`по нормам без мест — ${qty}`)
   })
 
+  it('names the frames of wet rooms beside their own sockets', () => {
+    const { named } = rowsOf(roomWith([on(0, { type: 'socket', gang: 2 })]))
+    expect(named('Розетка с заземляющим контактом, 16 А')).toBeUndefined()
+    expect(named('Розетка с заземляющим контактом и защитными')).toMatchObject({
+      qty: 2,
+      note: 'санузел, туалет; рамки: 2-местных 1',
+    })
+  })
+
   it('names the appliances of dedicated lines', () => {
     const lines = (['washer', 'washer', 'hood', 'stove'] as const).map((dedicatedLine, wall) =>
       on(wall, { type: 'socket', dedicatedLine }),

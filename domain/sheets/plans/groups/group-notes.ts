@@ -14,11 +14,12 @@ const OTHER_SHEETS: Record<Net, { net: Net; groups: string }> = {
   power: { net: 'light', groups: 'Группы освещения' },
 }
 
-const CABLE_WAYS: Record<Net, string> = {
+const CABLE_WAYS: Record<Net | 'star', string> = {
   light:
     'Кабели групп освещения — от щита ЩР по потолку до входа в помещение, дальше — до распаечной коробки, от неё к выключателю и светильникам; спуски — по стене вертикально.',
   power:
     'Кабели розеточных групп — от щита ЩР по потолку до входа в помещение, дальше шлейфом от розетки к розетке вдоль стен (у розетки — спуск и подъём); выделенная линия — своим кабелем от щита до вывода; спуски — по стене вертикально.',
+  star: 'Каждая розетка (рамка) и каждая выделенная линия — своим кабелем от щита ЩР: по потолку до входа в помещение, дальше вдоль стен; спуски — по стене вертикально.',
 }
 
 export function groupNotes(plan: TechPlan, net: Net, info: PlanSheetInfo): string[] {
@@ -79,8 +80,10 @@ function wiringNotes(plan: TechPlan, net: Net, used: ReadonlySet<string>): strin
   const harness = used.has('wire-harness')
     ? `; больше ${MOST_LANES[net]} кабелей рядом — одной толстой линией`
     : ''
+  // As the cables are routed: sockets of the highest class have one each.
+  const isStar = net === 'power' && plan.segment === 'elite'
   return [
-    CABLE_WAYS[net],
+    CABLE_WAYS[isStar ? 'star' : net],
     `Каждый кабель — своей линией; на общей трассе кабели идут параллельно, в одной трассе (гофре) — число, марка и группы на выноске${harness}${column}. Длины кабеля — по линиям, с разделкой 0,5 м на концах.`,
     ...(net === 'light' && used.has('jbox-branch') ? [branchBoxNote(plan)] : []),
     ...(plan.wiring?.panelAssumed

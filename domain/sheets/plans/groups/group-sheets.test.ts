@@ -116,6 +116,16 @@ describe('the sheets of circuit groups', () => {
     expect(notes).toContain('Электроплита или варочная панель (Кухня)')
   })
 
+  it('speak of one cable through all sockets, and in the highest class of one for each', () => {
+    const { plan } = draw()
+    const known = { apartment: true, scale: 50, skipped: [], outside: [] }
+    const info = { ...known, drawn: new Set(['hall']), used: new Set<string>() }
+    expect(groupNotes(plan, 'power', info).join(' ')).toContain('шлейфом от розетки к розетке')
+    const elite = groupNotes({ ...plan, segment: 'elite' }, 'power', info).join(' ')
+    expect(elite).not.toContain('шлейфом')
+    expect(elite).toContain('своим кабелем от щита ЩР')
+  })
+
   it('draw the planned ways where no cables are', () => {
     const { plan } = draw()
     const withoutWiring = { ...plan, wiring: null }
