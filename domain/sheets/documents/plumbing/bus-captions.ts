@@ -6,6 +6,7 @@ import { PIPE_LABELS } from '../../../design/plumbing/branches.ts'
 import { outputsText } from '../../../design/plumbing/texts.ts'
 import { formatNumberRu } from '../../../language/words.ts'
 import { WATER_LABELS, type Water } from '../../../records/water-cabinet.ts'
+import { boxesOverlap, type SheetBox } from '../../base/boxes.ts'
 import { FRAME } from '../../base/frames.ts'
 import { PIPE_SYSTEM_CODE, PIPE_SYSTEM_COLOR } from '../../base/pipe-systems.ts'
 import type { Sheet } from '../../base/sheet.ts'
@@ -15,9 +16,11 @@ import type { DrawnScheme, PlacedSection } from './sections.ts'
 
 const H = 2.2
 const LINE_STEP = 1.55 * H
+/** Two captions any closer would be read as one. */
+const APART = 5
 
 /** Baselines of a caption's last line, the best ones first. */
-const BESIDE = [85.6, 73.5]
+const BESIDE = [84.9, 73.5]
 const HIGHER = [1, 2, 3].map((line) => 73.5 - line * LINE_STEP)
 
 export function drawBusCaptions(
@@ -26,16 +29,19 @@ export function drawBusCaptions(
   sections: readonly PlacedSection[],
   rooms: readonly SheetRoom[],
 ): void {
-  for (const section of sections) {
+  const placed: SheetBox[] = []
+  // A long caption of a short main reaches over the sewer, whose own one stands nearest to it.
+  const sewerFirst = [...sections].reverse()
+  for (const section of sewerFirst) {
     const layouts = captionLayouts(captionOf(scheme, section, rooms))
-    const { lines, x, y } = freePlace(sheet, section, layouts) ?? {
+    const { lines, x, y } = freePlace(sheet, section, layouts, placed) ?? {
       lines: layouts.at(-1)!,
       x: section.x0 + 1,
       y: BESIDE[1]!,
     }
     lines.forEach((line, i) => {
       const baseline = y - (lines.length - 1 - i) * LINE_STEP
-      sheet.text(x, baseline, line, { h: H, color: PIPE_SYSTEM_COLOR[section.sys] })
+      placed.push(sheet.text(x, baseline, line, { h: H, color: PIPE_SYSTEM_COLOR[section.sys] }))
     })
   }
 }
@@ -90,6 +96,7 @@ function freePlace(
   sheet: Sheet,
   { x0, x1 }: PlacedSection,
   layouts: readonly string[][],
+  placed: readonly SheetBox[],
 ): { lines: string[]; x: number; y: number } | null {
   const searches = [
     { baselines: BESIDE, right: x1 + 2 },
@@ -102,7 +109,9 @@ function freePlace(
       for (let x = x0 + 1; x <= Math.max(x0 + 1, right - width); x++) {
         const y = baselines.find((y) => {
           const top = y - (lines.length - 1) * LINE_STEP - H
-          return sheet.isFree({ x0: x, y0: top, x1: x + width, y1: y + 0.3 * H }, 0.5)
+          const box = { x0: x, y0: top, x1: x + width, y1: y + 0.3 * H }
+          const wide = { ...box, x0: box.x0 - APART, x1: box.x1 + APART }
+          return sheet.isFree(box, 0.5) && !placed.some((other) => boxesOverlap(other, wide))
         })
         if (y !== undefined) return { lines, x, y }
       }

@@ -95,6 +95,14 @@ describe('drawPlumbingSheet', () => {
     expect(texts).not.toContain('Ст. Т3')
   })
 
+  it('writes beside the sewer what it is, and no other caption on that line', () => {
+    const { texts } = drawn({ ...KITCHEN, ...BATHROOM }, 'economy')
+    const captionOf = (code: string) => texts.find(({ text }) => text.startsWith(`${code} — `))!.box
+    const sewer = captionOf('К1')
+    expect(88 - sewer.y1).toBeLessThan(4)
+    expect(captionOf('Т3').y1).toBeLessThan(sewer.y0)
+  })
+
   it('shows a plain inlet without a cabinet, too', () => {
     const withCabinet = textsOf(drawn(BATHROOM, 'comfort'))
     const plain = textsOf(drawn(BATHROOM, 'comfort', withoutCabinet))
