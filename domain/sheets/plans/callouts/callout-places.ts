@@ -62,6 +62,11 @@ export function findPlaceInside(search: Search): SheetBox | null {
 
 /** The best place anywhere. */
 export function findPlace(search: Search): SheetBox {
+  return findReadablePlace(search) ?? leastCoveringPlace(search)
+}
+
+/** Null when the callout would hide a text, a symbol or too much of the cables wherever it stood. */
+export function findReadablePlace(search: Search): SheetBox | null {
   const inside = openPlaces(search, true)
   const clear = firstPlace(search, inside, CLEAR_INSIDE)
   if (clear) return clear
@@ -71,15 +76,12 @@ export function findPlace(search: Search): SheetBox {
     const places = mode.inside ? inside : outside
     const place = mode.strict
       ? firstPlace(search, places, [mode])
-      : leastBy(
-          places.filter((box) => areLeadersGood(search, box, mode)),
-          (box) => crossedTexts(search, box),
-        )
+      : leastCrossingPlace(search, places, mode.inside)
     if (place) return place
   }
   const place = leastCoveringPlace(search)
   const hides = [...search.texts, ...search.obstacles].some((other) => boxesOverlap(other, place))
-  return ((hides || hiddenCables(search, place) > MOST_HIDDEN) && findPlaceAfar(search)) || place
+  return hides || hiddenCables(search, place) > MOST_HIDDEN ? findPlaceAfar(search) : place
 }
 
 /** In mm² of their places: a cable that crosses the letters is seen on both sides of them. */
@@ -109,7 +111,17 @@ function findPlaceAfar(search: Search): SheetBox | null {
   const nearest = freeOf(search, boxes).sort(
     (a, b) => distanceToItems(search, a) - distanceToItems(search, b),
   )
-  return firstPlace(search, nearest, [...CLEAR_INSIDE, { inside: true, strict: false }])
+  return firstPlace(search, nearest, CLEAR_INSIDE) ?? leastCrossingPlace(search, nearest, true)
+}
+
+/** Where leaders can't but run through something. */
+function leastCrossingPlace(
+  search: Search,
+  places: readonly SheetBox[],
+  inside: boolean,
+): SheetBox | null {
+  const possible = places.filter((box) => areLeadersGood(search, box, { inside, strict: false }))
+  return leastBy(possible, (box) => crossings(search, box))
 }
 
 function firstPlace(
@@ -213,10 +225,14 @@ function areLeadersGood(search: Search, box: SheetBox, mode: Mode): boolean {
   )
 }
 
-/** How many texts the callout's leaders run through. */
-function crossedTexts(search: Search, box: SheetBox): number {
-  const lines = leadersOf(search, box).map(({ line }) => line)
-  return search.texts.filter((text) => lines.some((line) => segmentHitsBox(...line, text))).length
+/** How many texts and other symbols the callout's leaders run through. */
+function crossings({ texts, obstacles, ...callout }: Search, box: SheetBox): number {
+  const leaders = leadersOf(callout, box)
+  const isCrossed = (other: SheetBox) =>
+    leaders.some(
+      ({ line, entry }) => !entry.targets.includes(other) && segmentHitsBox(...line, other),
+    )
+  return [...texts, ...obstacles].filter(isCrossed).length
 }
 
 function isInFrame({ x0, y0, x1, y1 }: SheetBox): boolean {

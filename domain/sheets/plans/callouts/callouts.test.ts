@@ -47,7 +47,7 @@ describe('placeCallout', () => {
 
   it('goes out of a full room where it may', () => {
     expect(place({ rooms: [room] }, fillRoom).box!.y1).toBeLessThan(100)
-    expect(place({ insideOnly: true }, fillRoom)).toMatchObject({ drawn: false })
+    expect(place({ only: 'inside' }, fillRoom)).toMatchObject({ drawn: false })
   })
 
   it('covers as little as it can where nothing is free', () => {

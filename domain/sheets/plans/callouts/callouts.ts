@@ -14,7 +14,13 @@ import { INK, LW, PAPER } from '../../base/inks.ts'
 import type { Sheet } from '../../base/sheet.ts'
 import { textWidth } from '../../base/text.ts'
 import type { LeaderLine } from '../theme.ts'
-import { FARTHEST, findPlace, findPlaceInside, type Search } from './callout-places.ts'
+import {
+  FARTHEST,
+  findPlace,
+  findPlaceInside,
+  findReadablePlace,
+  type Search,
+} from './callout-places.ts'
 import {
   type CalloutEntry,
   isLeftOfItems,
@@ -41,15 +47,17 @@ export interface CalloutOptions {
   walls?: readonly SheetBox[]
   /** Callouts placed so far, to which this one is added. */
   boxes?: SheetBox[]
-  /** Draws nothing when there is no place inside the room. */
-  insideOnly?: boolean
+  /** Draws nothing when there is no place inside the room, or none where it hides nothing. */
+  only?: 'inside' | 'readable'
 }
 
 const TEXT_H = 1.9
 /** Smaller texts belong to symbols, which leaders may cross. */
 const READ_TEXT_H = 1.3
 
-/** Whether the callout was drawn: always, unless it may only stand inside. */
+const FINDERS = { any: findPlace, inside: findPlaceInside, readable: findReadablePlace }
+
+/** Whether the callout was drawn: always, unless it is particular about its place. */
 export function placeCallout(
   sheet: Sheet,
   entries: readonly CalloutEntry[],
@@ -58,9 +66,9 @@ export function placeCallout(
   outline: Polygon,
   options: CalloutOptions = {},
 ): boolean {
-  const { mask = false, insideOnly = false } = options
+  const { mask = false, only = 'any' } = options
   const search = searchOf(sheet, entries, targets, wall, outline, options)
-  const box = insideOnly ? findPlaceInside(search) : findPlace(search)
+  const box = FINDERS[only](search)
   if (!box) return false
 
   // Letters that must stand on lines are read on white only.

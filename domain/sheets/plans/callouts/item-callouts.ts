@@ -8,7 +8,7 @@ import { PLAN_WALL_MM } from '../block.ts'
 import type { PlacedItem, WallRun } from '../layers.ts'
 import type { DrawContext, PlanTheme } from '../theme.ts'
 import type { CalloutEntry } from './callout-rows.ts'
-import { placeCallout } from './callouts.ts'
+import { type CalloutOptions, placeCallout } from './callouts.ts'
 
 /** Items on a wall that touch or nearly so. */
 interface Cluster {
@@ -46,17 +46,19 @@ export function drawCallouts(
   const place = (
     entries: readonly CalloutEntry[],
     targets: readonly SheetBox[],
-    insideOnly = false,
-  ) => placeCallout(sheet, entries, targets, wall, outline, { ...options, insideOnly })
+    only?: CalloutOptions['only'],
+  ) => placeCallout(sheet, entries, targets, wall, outline, { ...options, ...(only && { only }) })
 
+  // Neighbours share a callout unless it would stand badly.
+  const wanted = calloutsInside ? 'inside' : 'readable'
   for (const { items: neighbours, entries } of clustersOf(items, theme)) {
     const targets = neighbours.map(({ box }) => box)
-    const isOne = !calloutsInside || entries.length < 2
-    if (isOne) place(entries, targets)
-    if (isOne || place(entries, targets, true)) continue
-
-    for (const entry of entries) {
-      if (!place([entry], entry.targets, true)) place([entry], entry.targets)
+    if (entries.length < 2) place(entries, targets)
+    else if (!place(entries, targets, wanted)) {
+      for (const entry of entries) {
+        const isPlaced = place([entry], entry.targets, wanted)
+        if (!isPlaced) place([entry], entry.targets)
+      }
     }
   }
 }
