@@ -46,6 +46,8 @@ export function readLandmark(r: Reader): boolean {
 export function isLandmark(r: Reader): boolean {
   if (r.wordIn(LANDMARK_PREPOSITIONS, -1) || r.wordIn(DISTANCE_PREPOSITIONS, -1)) return true
   if (r.word(-3) === 'между' && r.tok(-1)?.t === 'sep') return true
+  // "Первая стена, где окно, 3 20"
+  if (r.word(-1) === 'где') return true
   // "Нет окна" has none, "розетка, нет, выключатель" has a switch.
   if (r.word(-1) === 'нет' && !isCounted(1, r.word())) return true
 

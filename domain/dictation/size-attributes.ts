@@ -12,6 +12,8 @@ import { ELEMENT_WORDS, FILLER_WORDS, PAIR_FIELDS, type SizeField, WALL_WORDS } 
 /** Higher openings are told with their width: "окно 2 на 2,70". Alone it may be the room's height. */
 const HIGHEST_ALONE_MM = 2600
 
+const HIGHEST_SILL_MM = 1300
+
 /** "высота 2 10", "с высотой 2 метра", "ширина двери 80" */
 export function namedSize(r: Reader, draft: ElementDraft): boolean {
   const start = r.pos
@@ -25,7 +27,10 @@ export function namedSize(r: Reader, draft: ElementDraft): boolean {
   const length = r.length()
   const field = length && fieldOfBoth(r, draft, phrase.field)
   const isFree = length && field && !draft.sizes.has(field) && !isOfOther(draft, field, length)
-  if (!isFree) return r.decline(start)
+  // "Подоконник 1 60" is as long, not as high.
+  const isLedge =
+    phrase.words[0] === 'подоконник' && length && mmOf(draft, 'elevation', length) > HIGHEST_SILL_MM
+  if (!isFree || isLedge) return r.decline(start)
 
   draft.sizes.set(field, length)
   return true

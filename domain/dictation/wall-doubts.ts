@@ -8,7 +8,7 @@ import type { Reader } from './reader.ts'
 import { isRoomTalk } from './room-words.ts'
 
 /** Doors and radiators are shorter: "две двери, первая 80, вторая 90" measures no walls. */
-const LONGEST_THING_MM = 2000
+export const LONGEST_THING_MM = 2000
 
 /** The heights of one room's walls differ less. */
 const HEIGHTS_DIFFER_MM = 500

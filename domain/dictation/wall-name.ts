@@ -37,7 +37,9 @@ export function readWallName(r: Reader, inCase: boolean): WallName | undefined {
   // "Все стены 3 метра" and "2 стены по 3" name no single wall, "длина стены 3 метра" does.
   const isSingle = (word: string | undefined) => word !== 'стены' || inCase
   if (token?.t === 'num' && token.int && r.wordIn(WALL_WORDS, 1)) {
-    if (!isSingle(r.word(1))) return undefined
+    // In "стена с окном 3 20 стена …" the 20 are centimetres.
+    const endsLength = r.tok(-1)?.t === 'num' && !r.isRead(r.pos - 1)
+    if (endsLength || !isSingle(r.word(1))) return undefined
     r.pos += 2
     r.numberedWall = token.value
     // "Одна стена" is one more wall, not wall 1.

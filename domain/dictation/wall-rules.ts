@@ -2,7 +2,7 @@
 // A statement with a bad value is read too, and leaves a problem.
 
 import { setWallHeight } from './height-rules.ts'
-import { isShort, type LengthReading } from './length-reader.ts'
+import { isShort, type LengthReading, roomMm } from './length-reader.ts'
 import { isCounted } from './numbers.ts'
 import { LENGTH_NOT_HEARD, type Reader, WALL_NOT_NAMED } from './reader.ts'
 import {
@@ -11,12 +11,14 @@ import {
   isMisheard,
   isOfOtherRow,
   isOfThing,
+  LONGEST_THING_MM,
   mayHideNumber,
 } from './wall-doubts.ts'
 import { isAside, readWallName } from './wall-name.ts'
-import { AT_WALL, ELEMENT_WORDS, HEIGHT_WORDS, WALL_WORDS } from './words.ts'
+import { AT_WALL, ELEMENT_WORDS, HEIGHT_WORDS, LANDMARK_WORDS, WALL_WORDS } from './words.ts'
 
 const LENGTH = new Set(['длина'])
+const WITH = new Set(['с', 'со', 'где'])
 const FOLLOWING = new Set(['следующая'])
 const THIS_WALL = new Set(['этой', 'всей', 'самой'])
 const ALONG_WALL = new Set([...AT_WALL, 'по'])
@@ -60,6 +62,7 @@ export function wall(r: Reader): boolean {
 
   // "Стена 3 20" is wall 3 with 20 cm for one and the next wall with 3.20 for another.
   const isShared = name.bareNumber === true && r.restOfMetresFollows()
+  if (number !== undefined) skipThingOnWall(r)
   r.skipFillers()
   const afterName = r.pos
   const isNamed = number !== undefined && wallWord
@@ -81,6 +84,22 @@ export function wall(r: Reader): boolean {
     return r.problem(start, LENGTH_NOT_HEARD)
   }
   return setWallLength(r, start, number ?? wallWithoutNumber(r, ofLength, isNext), length)
+}
+
+/** "Первая стена с окном 3 40" measures the wall: no window is as wide. */
+function skipThingOnWall(r: Reader): void {
+  const start = r.pos
+  const isThing = r.wordIn(ELEMENT_WORDS, 1) || r.wordIn(LANDMARK_WORDS, 1)
+  if (!r.takeWord(WITH) || !isThing) {
+    r.pos = start
+    return
+  }
+  r.pos++
+  const isWalls = r.peek(() => {
+    const length = r.length()
+    return length && roomMm(length) > LONGEST_THING_MM && !r.pairFollows() && !r.isDistance()
+  })
+  if (!isWalls) r.pos = start
 }
 
 /** "стена 2 высота 2,5" */

@@ -158,7 +158,7 @@ export const HEIGHT_WORDS = wordSet('высота высотой высоту')
 export const HEIGHT_OF_WORDS = wordSet(
   'потолка потолков потолки потолок комнаты помещения стен стены',
 )
-export const LENGTH_FILLERS = wordSet('длина длиной равна равно будет ровно по полу')
+export const LENGTH_FILLERS = wordSet('длина длиной длину равна равно будет ровно по полу')
 export const CORNER_WORDS = wordSet('угол угла углу')
 export const RIGHT_ANGLE_WORDS = wordSet('прямой прямоугольный')
 export const INNER_ANGLE_WORDS = wordSet('внутренний входящий')
@@ -166,6 +166,7 @@ export const INNER_ANGLE_WORDS = wordSet('внутренний входящий'
 /** Said in passing: "стена один это три метра", "входная дверь". What they stand between belongs together. */
 export const PADDING_WORDS = wordSet(
   'ну вот так значит это короче э ээ эээ тут там здесь ровно сразу примерно идет вышло вышла вышел ' +
+    'имеет составляет размер размером размеры размерами габариты ' +
     'получается получилось получилась получился померил померили намерил намерили замерил ' +
     'входная входную входной межкомнатная межкомнатную балконная балконную балконной глухая натяжной',
 )

@@ -47,6 +47,7 @@ export const WORKING = prefixed(
   ['- за на от', 'бабах бахн фигач хренач'],
   ['- на по про', 'муч вози[лт][аи]?с ковыря тыка'],
   ['вы ис', 'полн'],
+  ['про', 'извел извед'],
   ['до', 'би[лв] дав муч'],
   ['об обо про', 'ш[ле] ход'],
   ['про', 'гна гон долж'],
@@ -101,7 +102,8 @@ export const NOT_DONE_WORD = beginning(
 )
 
 /** Of other days, unless "сегодня" is said as well. Read with the word behind it. */
-export const OTHER_DAY = /^(?:(?:после)?завтра|(?:поза)?вчера|скоро|(?:прошлой|следующей) неделе) /
+export const OTHER_DAY =
+  /^(?:(?:после)?завтра|(?:поза)?вчера|скоро|через (?=день|неделю| )|(?:прошлой|следующей) неделе) /
 
 /** Other people, and what only covers things: no part of our work. Read with the word behind it. */
 export const OTHERS = new RegExp(

@@ -14,7 +14,7 @@ import type { EstimateProfile } from './estimate.ts'
 import { namesSomeRoom, type RoomProfile, spokenKind } from './rooms.ts'
 import { readRooms } from './said-rooms.ts'
 import { readWorks } from './said-works.ts'
-import { type ClauseSpan, isWallWord, type Marks, sortedUnique } from './tokens.ts'
+import { type ClauseSpan, isWallWord, type Marks, sortedUnique, wordAt } from './tokens.ts'
 import {
   ALL_WORDS,
   CORRECTION_LEADS,
@@ -79,6 +79,7 @@ function emptyClause(tokens: readonly Token[], { from, to, soft }: ClauseSpan): 
     corrects: false,
     denies: false,
     leavesRest: false,
+    isVerb: to === from + 1 && /л[аи]?$/.test(wordAt(tokens, from)),
     joined: before?.t === 'sep' && before.w === 'и',
     adds: false,
     each: false,

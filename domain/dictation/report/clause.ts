@@ -28,6 +28,8 @@ export interface ReportClause {
   denies: boolean
   /** Not all of the work before is done: "осталась одна стена". */
   leavesRest: boolean
+  /** No more than a verb: "и покрасили". */
+  isVerb: boolean
   /** "И" stands before it. */
   joined: boolean
   /** Its number comes on top of the one before: "ещё 5 квадратов". */

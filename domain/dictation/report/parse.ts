@@ -74,6 +74,8 @@ class ClauseWalk {
     corrects: boolean,
   ): void {
     if (clause.denies) this.#leaveDenied(clause)
+    // "Плинтус поставили и покрасили" paints no ceiling.
+    else if (clause.isVerb && prev && clause.concepts.size > 0) this.#items.leaveUnread(clause)
     else if (clause.concepts.size > 0) this.#nameWork(clause, index, next, prev, corrects)
     else if (!corrects && this.#readHeading(clause, index, prev)) return
     else if (prev && this.#changeSurface(clause, index, prev, corrects)) return
