@@ -160,7 +160,7 @@ describe('matchOperation', () => {
 
   it('puts nothing up by a work of a section on demolition', () => {
     const bath = (category: string) => ({ ...work('Ванна', 'шт'), category })
-    const demolished = bath('2. Демонтаж')
+    const demolished = bath('2. Разборка и снос')
     const mounted = bath('Демонтаж и монтаж')
     expect(operationMatcher([demolished])(PLUMBING_OPS.bath)).toBeNull()
     expect(operationMatcher([mounted])(PLUMBING_OPS.bath)).toBe(mounted)
@@ -193,6 +193,7 @@ describe('matchOperation', () => {
     ['шт', 'точка', true],
     ['точка', 'Шт.', true],
     ['модуль', 'мод.', true],
+    ['шт', 'компл.', true],
     ['модуль', 'точка', false],
     ['м²', 'кв. м', true],
     ['м²', 'м', false],

@@ -180,7 +180,10 @@ const MATERIALS = {
   tileAdhesive: {
     key: 'tile_adhesive',
     label: 'Плиточный клей',
-    match: [['клей'], ['плит', 'кафел', 'керамогранит']],
+    match: [
+      ['клей', 'клеев'],
+      ['плит', 'кафел', 'керамогранит'],
+    ],
     exclude: ['пвх', 'винил', 'потол'],
     prefer: LOCAL_BRANDS,
     baseUnit: 'кг',

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { DEFAULT_MATERIALS } from './default-materials.ts'
-import { findMaterial, type PackedItem, parsePack, unitFit } from './packs.ts'
+import { parsePack } from './pack-sizes.ts'
+import { findMaterial, type PackedItem, unitFit } from './packs.ts'
 
 function material(name: string, unit: string, packSize: number | null = null): PackedItem {
   return { kind: 'material', name, unit, packSize, packUnit: packSize === null ? null : 'кг' }

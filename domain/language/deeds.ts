@@ -23,8 +23,11 @@ const PURPOSE = new RegExp(
   'g',
 )
 
+/** «6.3 Вывод» has no 3 outlets. */
+const ROW_NUMBER = /^\s*\d+(?:[.)]|(?:\.\d+)+[.)]?)\s*(?=[а-я])/
+
 export function foldWorkName(workName: string): WorkName {
-  const name = spellOut(normText(workName))
+  const name = spellOut(normText(workName).replace(ROW_NUMBER, ''))
   return { name, deed: name.replace(PURPOSE, ' ') }
 }
 

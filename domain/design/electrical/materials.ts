@@ -30,7 +30,7 @@ export const ELECTRICAL_MATERIALS = {
   socketBox: {
     key: 'socket_box',
     label: 'Подрозетник',
-    match: [['подрозет', 'установочн[а-я]* короб']],
+    match: [['подрозет', 'установочн[а-я]* короб', 'короб[а-я]* установочн']],
     // Walls are of brick or concrete; one with claws for boards doesn't hold there.
     exclude: [alone(['гкл', 'гипсокартон', 'полых'], ['бетон', 'кирпич'])],
     baseUnit: 'шт',

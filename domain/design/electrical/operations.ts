@@ -51,7 +51,7 @@ export const ELECTRICAL_OPS = {
   boxes: electricianWork({
     key: 'el_boxes',
     name: 'Установка подрозетника',
-    match: [['подрозет', ROUGH_POINT]],
+    match: [['подрозет', 'установочн[а-я]* короб', ROUGH_POINT]],
     exclude: ['демонтаж', LOW_VOLTAGE_ALONE],
     prefer: ['подрозет'],
     outputPerDay: 30,

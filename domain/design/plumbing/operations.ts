@@ -139,7 +139,7 @@ export const PLUMBING_OPS = {
   dishwasher: installation({
     key: 'pl_dishwasher',
     name: 'Подключение посудомоечной машины',
-    match: [['посудомо', 'пмм']],
+    match: [['посуд', 'пмм']],
     outputPerDay: 5,
   }),
   boiler: installation({

@@ -46,7 +46,7 @@ const SLOPE_LAYERS: readonly (readonly Stem[])[] = [
   PAINT_STEMS,
 ]
 
-/** Of the works that do the same to the slopes of a room only the first is left chosen. */
+/** Of the works that do the same to the same slopes only the first is left chosen. */
 function withSlopesOnce(proposals: readonly DraftProposal[]): DraftProposal[] {
   const done = new Set<string>()
   return proposals.map(({ item, places }) => {
@@ -56,7 +56,9 @@ function withSlopesOnce(proposals: readonly DraftProposal[]): DraftProposal[] {
     const named = SLOPE_LAYERS.flatMap((stems, layer) => (hasStem(name, stems) ? [layer] : []))
     const layers = named.length > 0 ? named : [0]
     const left = places.map((place) => {
-      const keys = layers.map((layer) => `${place.roomId}|${layer}`)
+      const keys = place.lines.flatMap(({ elementId }) =>
+        layers.map((layer) => `${place.roomId}|${elementId}|${layer}`),
+      )
       const isAgain = !place.byPhoto && keys.some((key) => done.has(key))
       if (place.checked && !isAgain) for (const key of keys) done.add(key)
       return isAgain ? { ...place, checked: false } : place
