@@ -19,6 +19,7 @@ import { AT_WALL, ELEMENT_WORDS, HEIGHT_WORDS, LANDMARK_WORDS, WALL_WORDS } from
 
 const LENGTH = new Set(['длина'])
 const WITH = new Set(['с', 'со', 'где'])
+const THICKEST_WALL_MM = 1000
 const FOLLOWING = new Set(['следующая'])
 const THIS_WALL = new Set(['этой', 'всей', 'самой'])
 const ALONG_WALL = new Set([...AT_WALL, 'по'])
@@ -62,7 +63,7 @@ export function wall(r: Reader): boolean {
 
   // "Стена 3 20" is wall 3 with 20 cm for one and the next wall with 3.20 for another.
   const isShared = name.bareNumber === true && r.restOfMetresFollows()
-  if (number !== undefined) skipThingOnWall(r)
+  if (number !== undefined) skipDescription(r)
   r.skipFillers()
   const afterName = r.pos
   const isNamed = number !== undefined && wallWord
@@ -86,18 +87,19 @@ export function wall(r: Reader): boolean {
   return setWallLength(r, start, number ?? wallWithoutNumber(r, ofLength, isNext), length)
 }
 
-/** "Первая стена с окном 3 40" measures the wall: no window is as wide. */
-function skipThingOnWall(r: Reader): void {
+/**
+ * Steps over what is said of the wall before its length: "первая стена длинная 5 метров", "первая стена
+ * с окном 3 40". Shorter lengths may be its thickness, or the window's.
+ */
+function skipDescription(r: Reader): void {
   const start = r.pos
   const isThing = r.wordIn(ELEMENT_WORDS, 1) || r.wordIn(LANDMARK_WORDS, 1)
-  if (!r.takeWord(WITH) || !isThing) {
-    r.pos = start
-    return
-  }
-  r.pos++
+  const words = r.wordIn(WITH) && isThing ? 2 : r.word()?.endsWith('ая') ? 1 : 0
+  r.pos += words
   const isWalls = r.peek(() => {
     const length = r.length()
-    return length && roomMm(length) > LONGEST_THING_MM && !r.pairFollows() && !r.isDistance()
+    const isLong = length && roomMm(length) > (words === 2 ? LONGEST_THING_MM : THICKEST_WALL_MM)
+    return isLong && !r.pairFollows() && !r.isDistance()
   })
   if (!isWalls) r.pos = start
 }

@@ -20,6 +20,8 @@ import { unitOf } from './tokens.ts'
 import { ASIDE_WORDS, LEFT_WORD, REPORT_STOP_WORDS } from './words.ts'
 
 export interface Acts {
+  /** A verb tells that work was done. */
+  does: boolean
   /** Tells of no work, or not of today's. */
   denies: boolean
   /** Whether an amount or a wall at this place is one that was done. */
@@ -82,6 +84,7 @@ export function readActs(
     from = index + 1
   }
   return {
+    does,
     denies: (isElse && !does) || isOfOthers(words, known) || isOfOtherDay(words),
     counts: (index) => !uncounted.has(index),
   }

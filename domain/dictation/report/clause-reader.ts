@@ -54,11 +54,26 @@ export function readClause(
   readWalls(words, clause, walls, acts)
   readAmounts(words, clause, amounts, acts)
 
+  if (acts.does && !isPart && saysAllOfWork(words)) clause.whole = true
   // Half of a wall must not count as the wall.
   if (isPart && clause.numbers.length === 0) clause.walls = []
   // "Закончили стену 1" is done with that wall, not with the room.
   if (clause.walls.length > 0) clause.whole = false
   return clause
+}
+
+/** "Весь плинтус поставили", but neither "все розетки, кроме одной" nor "все красили потолок". */
+function saysAllOfWork(words: ClauseWords): boolean {
+  const isAll = (index: number) =>
+    ALL_WORDS.has(words.word(index)) &&
+    words.word(index - 1) !== 'не' &&
+    conceptsOf(words.word(index + 1)).some(({ weight }) => weight === 1) &&
+    !/л[аи]?$/.test(words.word(index + 1))
+  return words.indexes.some(isAll) && !hasExcept(words)
+}
+
+function hasExcept(words: ClauseWords): boolean {
+  return words.indexes.some((index) => EXCEPT_WORD.test(words.word(index)))
 }
 
 function emptyClause(tokens: readonly Token[], { from, to, soft }: ClauseSpan): ReportClause {
@@ -127,7 +142,7 @@ function readWhole(
     else clause.whole = true
   }
   isPart ||= deniedUpTo >= 0
-  const hasRest = words.indexes.some((index) => EXCEPT_WORD.test(words.word(index)))
+  const hasRest = hasExcept(words)
   if (isPart || hasRest) clause.whole = false
   // "Осталось убрать мусор" leaves nothing of the work before.
   clause.leavesRest =
@@ -164,7 +179,8 @@ function stoppingWords(words: ClauseWords, index: number): number {
   const isAt = /^(?:в|к|до|после|около|на)$/.test(next)
   const isTime = isAt && (words.number(index + 2) !== undefined || TIME_NOUN.test(afterNext))
   const isForToday = words.word(index - 2) === 'на' && words.word(index - 1) === 'сегодня'
-  return isTime || isForToday || TIME_NOUN.test(next) ? 1 : 0
+  const isOfDay = /^(?:смен[ау]|день)$/.test(words.word(index - 1))
+  return isTime || isForToday || isOfDay || TIME_NOUN.test(next) ? 1 : 0
 }
 
 /** "С первой по третью", "вторая наполовину": a wall, but said too shortly to be sure. */
