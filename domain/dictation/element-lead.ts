@@ -199,7 +199,10 @@ function readPlumbing(r: Reader): ElementLead | undefined {
   if (!found) return undefined
 
   const lead: ElementLead = { type: 'plumbing', fixture: found.fixture }
-  if (r.word(outletWords)?.startsWith('инсталляц')) lead.installation = true
+  const word = r.word(outletWords)
+  if (word?.startsWith('инсталляц')) lead.installation = true
+  // "Смеситель ванны" is a part, "2 раковины" are several.
+  if (outletWords === 0 && !isCounted(1, word) && isCounted(2, word)) lead.several = true
   if (outletWords > 0) lead.outlet = true
   r.pos += outletWords + found.words
   return lead

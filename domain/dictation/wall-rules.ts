@@ -5,6 +5,7 @@ import { setWallHeight } from './height-rules.ts'
 import { isShort, type LengthReading, roomMm } from './length-reader.ts'
 import { isCounted } from './numbers.ts'
 import { LENGTH_NOT_HEARD, type Reader, WALL_NOT_NAMED } from './reader.ts'
+import { isRoomTalk } from './room-words.ts'
 import {
   goesOnWithHeights,
   goesOnWithOthers,
@@ -74,7 +75,7 @@ export function wall(r: Reader): boolean {
     if (r.wallNumberOk(start, number)) r.referToWall(start, number)
     return true
   }
-  if (isPlace) return leaveWallOpen(r)
+  if (isPlace || isOfOtherRoom(r, start, number)) return leaveWallOpen(r)
   if (!wallWord && (r.pairFollows() || isOfOtherRow(r, length))) return r.decline(start)
   if (number !== undefined && !ofLength && goesOnWithHeights(r, number, length)) {
     // "Вторая стена 2 70" may be its length as well.
@@ -124,11 +125,19 @@ function wallWithoutNumber(r: Reader, ofLength: boolean, isNext: boolean): numbe
   const isAfterCorner = context === 0 && r.commands.at(-1)?.kind === 'wallAngle'
   if (r.wallUnclear || isAfterCorner) return undefined
 
-  const isMeasured = r.commands.some(
-    (command) => command.kind === 'wallLength' && command.wall === context,
-  )
-  if (context === 0 || isMeasured || isNext) return context + 1
+  if (context === 0 || isMeasured(r, context) || isNext) return context + 1
   return ofLength ? context : undefined
+}
+
+function isMeasured(r: Reader, wall: number | undefined): boolean {
+  return r.commands.some((command) => command.kind === 'wallLength' && command.wall === wall)
+}
+
+/** "… в коридоре первая стена 5 метров, вторая 2" begins anew with the walls of another room. */
+function isOfOtherRoom(r: Reader, start: number, wall: number | undefined): boolean {
+  const before = r.context === undefined ? [] : r.unreadBefore(start)
+  const namesRoom = before.some((token) => token.t === 'word' && isRoomTalk(token.w))
+  return namesRoom && (isMeasured(r, wall) || before.some(({ t }) => t === 'ord'))
 }
 
 export function setWallLength(

@@ -110,7 +110,9 @@ function otherMeasure(words: ClauseWords, index: number): Measured | undefined {
   // "С утра 3 квадрата"
   const isPartOfDay = /^(?:утра|вечера)$/.test(before)
   if (isOther(before) && !isPartOfDay) {
-    return { from: index - 1, to: index, isDoubt: isShare(before) }
+    // "Высота 2 70" has centimetres.
+    const to = centimetresAfter(words, index) ? index + 1 : index
+    return { from: index - 1, to, isDoubt: isShare(before) }
   }
   return next === 'от' || next === 'за' ? { from: index, to: index } : undefined
 }
@@ -160,6 +162,9 @@ function unitOfNext(words: ClauseWords, index: number): SpokenUnit | undefined {
   return isNumber ? unitAfter(words.tokens, index + 1)?.unit : undefined
 }
 
+/** In roubles; no row has as many things. */
+const LOWEST_PRICE = 20
+
 /** Puts the amounts that were done into the clause. */
 export function readAmounts(
   words: ClauseWords,
@@ -179,8 +184,9 @@ export function readAmounts(
 
     const previous = numbers.at(-1)
     const isEach = before === 'по'
-    // "12 квадратов по 500" tells a price.
-    if (isEach && previous && unit === null) continue
+    // "12 квадратов по 500" tells a price, "2 блока по 3" are six.
+    const isPrice = previous?.unit !== null || value >= LOWEST_PRICE
+    if (isEach && previous && unit === null && isPrice) continue
     // "Двое поставили по 4 розетки": nobody said how many of them.
     if (isEach && !previous && words.indexes.some((i) => SHARERS.test(words.word(i)))) {
       clause.doubts.push(words.piece(first - 1, last))

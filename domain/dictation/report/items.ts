@@ -219,7 +219,7 @@ export class ReportItems {
 
     const goesOn = clause.concepts.size === 0
     if (clause.adds || (goesOn && hasMoreWalls)) return roundQuantity(before + quantity)
-    const isUnclear = goesOn && clause.joined
+    const isUnclear = goesOn && (clause.joined || clause.rooms !== null)
     if (hasMoreWalls || isUnclear) this.#problem(clause, SEVERAL_NUMBERS)
     return isUnclear ? null : quantity
   }

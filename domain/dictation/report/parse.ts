@@ -221,7 +221,7 @@ class ClauseWalk {
 
     if (isOne && !prev.choice && pick.works[0]?.lineId === prev.work.lineId) {
       prev.explicitRoom = true
-      this.#items.touch(prev, clause, index)
+      this.#items.touch(prev, clause, index, corrects)
       return
     }
     this.#items.replace(prev, pick, clause, index, here)

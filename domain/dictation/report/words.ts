@@ -155,7 +155,8 @@ export const OTHER_ROOM = beginning(
 )
 
 /** Who did each as much, or how often it was done: "каждый по 5 квадратов", "2 раза по 10 мешков". */
-export const SHARERS = /^(?:кажд|раза?$|оба$|двое|трое|четверо|(?:вдв|втр|вчетвер)о[ей]?м$|брата$)/
+export const SHARERS =
+  /^(?:кажд|раза?$|день$|оба$|двое|трое|четверо|(?:вдв|втр|вчетвер)о[ей]?м$|брата$)/
 
 /** A number behind one of these is an amount: "площадь 12". */
 export const AMOUNT_LEADS = beginning('площад объем количеств метраж длин штук')
