@@ -2,11 +2,12 @@
 
 import { exact, isShort, type LengthReading, roomMm } from './length-reader.ts'
 import type { Reader } from './reader.ts'
-import { readWallName } from './wall-name.ts'
+import { goesOnWithOthers } from './wall-doubts.ts'
+import { isFeminineOrdinal, readWallName } from './wall-name.ts'
 import { setWallLength } from './wall-rules.ts'
 import { WALL_WORDS } from './words.ts'
 
-const SEVERAL_WALLS = new Set(['стены', 'стен', 'стену'])
+const SEVERAL_WALLS = new Set(['стены', 'стен', 'стену', 'стена'])
 const RANGE_FROM = new Set(['с', 'со', 'от'])
 const RANGE_TO = new Set(['по', 'до'])
 
@@ -14,17 +15,24 @@ const RANGE_TO = new Set(['по', 'до'])
 export function severalWalls(r: Reader): boolean {
   const start = r.pos
   const wallWord = r.takeWord(WALL_WORDS)
+  const isSubject = isFeminineOrdinal(r)
   const walls = wallRange(r) ?? []
   for (let wall = r.number(); wall !== undefined; wall = r.number()) {
     walls.push(wall)
     if (!r.takeSeparator('и', ',') && wallWord !== 'стены' && r.tok()?.t !== 'ord') break
   }
-  if (!wallWord) r.takeWord(SEVERAL_WALLS)
-  if (walls.length < 2 || r.word() !== 'по') return r.decline(start)
+  // "Первая и третья 3 20" are both as long; "высота первой и второй 2 70" tells of no length.
+  const and = r.tok(-2)
+  const areBoth = isSubject && r.tok(-1)?.t === 'ord' && and?.t === 'sep' && and.w === 'и'
+  const named = wallWord ?? r.takeWord(SEVERAL_WALLS)
+  const isEach = r.word() === 'по'
+  if (walls.length < 2 || !(isEach || areBoth)) return r.decline(start)
+  if (!named && goesOnWithOthers(r, start, walls[0])) return r.decline(start)
 
-  r.pos++
+  if (isEach) r.pos++
   const length = r.length()
-  if (!length) return r.decline(start)
+  const isOfOther = length && !isEach && (isShort(length) || r.isDistance() || r.pairFollows())
+  if (!length || isOfOther) return r.decline(start)
   if (!walls.every((wall) => r.wallNumberOk(start, wall))) return true
   const mm = r.roomLength(start, length)
   if (mm === undefined) return true

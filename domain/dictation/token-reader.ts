@@ -110,6 +110,8 @@ export class TokenReader {
 /** "у нас" and the like. */
 function isPadding(token: Token, next: Token | undefined): boolean {
   if (token.t !== 'word') return false
+  // "Стоит дверь", but not "стоит 15 тысяч".
+  if (token.w === 'стоит') return next?.t !== 'num'
   const isOurs = token.w === 'у' && next?.t === 'word' && US.has(next.w)
   return isOurs || US.has(token.w) || PADDING_WORDS.has(token.w) || LOOK_WORD.test(token.w)
 }

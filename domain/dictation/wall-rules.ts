@@ -53,7 +53,7 @@ export function wall(r: Reader): boolean {
   const isGoverned = wallWord && (onWall || (!ofLength && r.word(-1) === 'стены'))
   const before = r.tokens[start - 1]
   const followsThing = !onWall && before?.t === 'word' && ELEMENT_WORDS.has(before.w)
-  const isPlace = isGoverned && (followsThing || r.unreadBefore(start, true).length > 0)
+  const isPlace = isGoverned && (followsThing || r.unreadBefore(start, onWall).length > 0)
   const height = number === undefined ? undefined : heightBehindName(r)
   if (number !== undefined && height) {
     return isPlace ? leaveWallOpen(r) : setWallHeight(r, start, number, height)
