@@ -158,6 +158,14 @@ describe('matchOperation', () => {
     expect(operationMatcher(walls)(drywall)).toBeNull()
   })
 
+  it('lets a section tell the work where names tell the surface alone', () => {
+    const rows = ['Штукатурка', 'Покраска', 'Обои'].map((category) => {
+      return { ...work('Стены под ключ'), category }
+    })
+    const ops = [plasterOp('beacons', 15, false), paintOp('wall', 2), wallpaperOp()]
+    expect(ops.map(({ op }) => operationMatcher(rows)(op))).toEqual(rows)
+  })
+
   it('puts nothing up by a work of a section on demolition', () => {
     const bath = (category: string) => ({ ...work('Ванна', 'шт'), category })
     const demolished = bath('2. Разборка и снос')

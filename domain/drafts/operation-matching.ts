@@ -11,7 +11,7 @@ import { deedTest, foldWorkName, type WorkName } from '../language/deeds.ts'
 import { normText, type Stem, stemPattern, stemRuleTest } from '../language/stems.ts'
 import type { CatalogItem } from '../records/catalog.ts'
 import { groupBy } from '../room/lists.ts'
-import { inOwnSection, nameInSection, onAnySurface } from './sections.ts'
+import { nameInSection, onAnySurface, onOwnSurface, type Surface, surfacesOf } from './sections.ts'
 import { asSpecialAsAsked } from './special-works.ts'
 
 export type MatchedItem = Pick<CatalogItem, 'kind' | 'name' | 'unit' | 'stage'> &
@@ -37,10 +37,13 @@ const ACCEPTED_UNITS = new Map<string, readonly string[]>([
 export interface FoldedWork<Item extends MatchedItem = MatchedItem> extends WorkName {
   item: Item
   unit: string
+  /** That its name or section tells. */
+  surfaces: readonly Surface[]
 }
 
 export function foldWork<Item extends MatchedItem>(item: Item): FoldedWork<Item> {
-  return { item, ...foldWorkName(nameInSection(item)), unit: workUnit(item.unit) }
+  const name = foldWorkName(nameInSection(item))
+  return { item, ...name, unit: workUnit(item.unit), surfaces: surfacesOf(item) }
 }
 
 /** Crews write "мод.", "модулей"; the unit is a module all the same, and a set is a piece. */
@@ -98,7 +101,7 @@ function bestWorks<Item extends MatchedItem>(
 ): readonly FoldedWork<Item>[] {
   const fits = operationTest(op)
   const score = operationScore(op)
-  const ownWorks = inOwnSection(op, works.filter(fits))
+  const ownWorks = onOwnSurface(op, works.filter(fits))
   const fitting = asSpecialAsAsked([...op.match.flat(), ...(op.prefer ?? [])], ownWorks)
   let best: FoldedWork<Item>[] = []
   let bestScore = -1
@@ -151,8 +154,9 @@ function mostSimilar<Item extends MatchedItem>(
   if (works.length < 2) return works
 
   // By its words «без маяков» is as much like «по маякам» as that is itself.
+  const folded = normText(name)
   const similarities = works.map((work) =>
-    work.name === normText(name) ? Number.POSITIVE_INFINITY : nameSimilarity(name, work.name),
+    work.name === folded ? Number.POSITIVE_INFINITY : nameSimilarity(name, work.name),
   )
   const highest = Math.max(...similarities)
   return works.filter((_, i) => similarities[i] === highest)

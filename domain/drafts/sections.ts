@@ -1,48 +1,79 @@
-// Price lists repeat «Грунтовка» and «Покраска» under «Стены» and under «Потолки», and call the taking down
-// of a bath «Ванна» under «Демонтаж»: there the section tells what the name leaves out.
+// Price lists repeat «Грунтовка» and «Покраска» under «Стены» and under «Потолки», or «Стены» and «Потолок»
+// under «Покраска», and call the taking down of a bath «Ванна» under «Демонтаж»: there the section tells
+// what the name leaves out.
 
+import { TILE_STEMS } from '../estimate/default-work-norms.ts'
 import type { TechOperation } from '../estimate/tech-lines.ts'
-import { hasStem, normText, type Stem, type StemRule } from '../language/stems.ts'
+import { foldWorkName } from '../language/deeds.ts'
+import { hasStem, normText, type Stem, type StemRule, stemPattern } from '../language/stems.ts'
 import type { CatalogItem } from '../records/catalog.ts'
-import { DEMOLITION_EXCLUDE, FLOOR_WORD, NOT_ON_CEILINGS } from './finishing/stems.ts'
+import {
+  DEMOLITION_EXCLUDE,
+  FLOOR_WORD,
+  NOT_ON_CEILINGS,
+  PAINT_STEMS,
+  PREP_STEMS,
+} from './finishing/stems.ts'
 
 const CEILING: Stem = 'потол'
-const SURFACES: readonly (readonly Stem[])[] = [['стен'], [CEILING], [FLOOR_WORD]]
+export type Surface = 'wall' | 'ceiling' | 'floor'
+const SURFACES: readonly (readonly [Surface, RegExp])[] = [
+  ['wall', stemPattern(['стен'])],
+  ['ceiling', stemPattern([CEILING])],
+  ['floor', stemPattern([FLOOR_WORD])],
+]
 
 type Sectioned = Pick<CatalogItem, 'name'> & Partial<Pick<CatalogItem, 'category'>>
 
-/** The work's name, with the word that its section stands for: «Демонтаж: Ванна». */
+const TAKES_DOWN = stemPattern(DEMOLITION_EXCLUDE)
+const PUTS_UP = stemPattern(['монтаж', 'подготов', 'чернов'])
+/** What is done to a surface, as sections and names tell it. */
+const DEED = stemPattern([
+  ...['штукатур', 'оштукатур', 'гипсокартон', 'гкл', 'обшив', 'облицов', 'затир', 'гидроизол'],
+  ...['обо[иеяй]', 'оклей', 'поклей', 'стяжк', 'наливн', 'армир', 'утепл', 'монтаж', 'устройств'],
+  ...[...TILE_STEMS, ...PREP_STEMS, ...PAINT_STEMS],
+])
+const PLACE = stemPattern([
+  ...['стен', CEILING, FLOOR_WORD, 'откос', 'фартук', 'перегородк', 'короб'],
+])
+
+/** The work's name, with the word that its section stands for: «Демонтаж: Ванна», «Покраска: Стены». */
 export function nameInSection({ name, category }: Sectioned): string {
-  const section = normText(category ?? '')
-  const takesDown =
-    hasStem(section, DEMOLITION_EXCLUDE) && !hasStem(section, ['монтаж', 'подготов', 'чернов'])
-  return takesDown ? `Демонтаж: ${name}` : name
+  if (!category) return name
+  const section = normText(category)
+  if (TAKES_DOWN.test(section) && !PUTS_UP.test(section)) return `Демонтаж: ${name}`
+  return DEED.test(section) && tellsPlaceAlone(name) ? `${category}: ${name}` : name
+}
+
+/** «Стены под обои» */
+function tellsPlaceAlone(name: string): boolean {
+  const { deed } = foldWorkName(name)
+  return PLACE.test(deed) && !DEED.test(deed)
 }
 
 /** Of an operation's works those that no section gives to another surface, if there are any. */
-export function inOwnSection<Work extends { item: Sectioned }>(
+export function onOwnSurface<Work extends { surfaces: readonly Surface[] }>(
   operation: Sectioned,
   works: readonly Work[],
 ): readonly Work[] {
   const own = surfacesOf(operation)
   if (own.length === 0) return works
 
-  const fitting = works.filter(({ item }) => {
-    const surfaces = surfacesOf(item)
-    return surfaces.length === 0 || surfaces.some((surface) => own.includes(surface))
-  })
+  const fitting = works.filter(
+    ({ surfaces }) => surfaces.length === 0 || surfaces.some((surface) => own.includes(surface)),
+  )
   return fitting.length > 0 ? fitting : works
 }
 
 /** Those that the name tells, else those of the section. */
-function surfacesOf({ name, category }: Sectioned): (readonly Stem[])[] {
+export function surfacesOf({ name, category }: Sectioned): Surface[] {
   const named = surfacesIn(name)
-  return named.length > 0 ? named : surfacesIn(category ?? '')
+  return named.length > 0 || !category ? named : surfacesIn(category)
 }
 
-function surfacesIn(text: string): (readonly Stem[])[] {
+function surfacesIn(text: string): Surface[] {
   const folded = normText(text)
-  return SURFACES.filter((stems) => hasStem(folded, stems))
+  return SURFACES.filter(([, pattern]) => pattern.test(folded)).map(([surface]) => surface)
 }
 
 /**

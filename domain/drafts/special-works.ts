@@ -1,7 +1,7 @@
 // Works that a price list has beside the ordinary one because they are harder: laid in a herringbone,
 // of large tiles, in a thicker layer. An operation takes them where it asks for them, or has no other.
 
-import { hasStem, type Stem } from '../language/stems.ts'
+import { hasStem, type Stem, stemPattern } from '../language/stems.ts'
 
 /** The long side from which crews take more for a tile. */
 export const LARGE_TILE_MM = 900
@@ -23,13 +23,15 @@ const SPECIAL: readonly Stem[] = [
   ...['чугун', 'джакузи', 'хрустал', 'двустворч', 'тканев', 'кухон', 'фасад', 'наружн', 'ступен'],
 ]
 
+const IS_SPECIAL = stemPattern(SPECIAL)
+
 /** Of works that fit an operation, by their folded names, those as special as its stems ask for. */
 export function asSpecialAsAsked<Work extends { name: string }>(
   asked: readonly Stem[],
   works: readonly Work[],
 ): readonly Work[] {
   const wanted = SPECIAL.filter((stem) => asked.includes(stem))
-  const special = works.filter(({ name }) => hasStem(name, SPECIAL))
+  const special = works.filter(({ name }) => IS_SPECIAL.test(name))
   const exact = special.filter(({ name }) => wanted.length > 0 && hasStem(name, wanted))
   if (exact.length > 0) return exact
   return special.length < works.length ? works.filter((work) => !special.includes(work)) : works

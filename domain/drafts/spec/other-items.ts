@@ -7,6 +7,7 @@ import type { QuantityFormula } from '../../records/estimates.ts'
 import { FLOOR_WORD, PAINT_STEMS } from '../finishing/stems.ts'
 import { finishItemIds } from '../operation-catalogue.ts'
 import type { DraftProposal } from '../proposal.ts'
+import { nameInSection } from '../sections.ts'
 import type { SpecDraft } from './spec-draft.ts'
 
 /** Surfaces and edges that a draft finishes whole: another work on them is a second finish. */
@@ -52,7 +53,7 @@ function withSlopesOnce(proposals: readonly DraftProposal[]): DraftProposal[] {
   return proposals.map(({ item, places }) => {
     if (item.defaultFormula !== 'opening_slopes_length') return { item, places }
 
-    const { name } = foldWorkName(item.name)
+    const { name } = foldWorkName(nameInSection(item))
     const named = SLOPE_LAYERS.flatMap((stems, layer) => (hasStem(name, stems) ? [layer] : []))
     const layers = named.length > 0 ? named : [0]
     const left = places.map((place) => {
