@@ -497,6 +497,25 @@ describe('a change that the service calls stale', () => {
     expect(db.get(idOf(5))).not.toHaveProperty('correctionLate')
   })
 
+  it('costs no reading of everything when the connection ended before a room was joined', async () => {
+    putRoom(db, 2)
+    await engine.syncNow()
+    updateRoom(db, idOf(2), (room) => ({ ...room, name: 'Моя' }))
+    service.trouble = (request, when) => {
+      if (request !== 'push' || when === 'after') return
+      const room = service.records.get(idOf(2))!
+      service.store({ ...room, updatedAt: '2027-06-01T00:00:00Z' }) // by another phone, just before
+      failNext('pull', new NetworkError())
+    }
+    await engine.syncNow()
+    expect(db.staleIds().size).toBe(1)
+    service.log.length = 0
+    await engine.syncNow()
+    expect(service.log).not.toContain('pull 0')
+    expect(service.records.get(idOf(2))?.data).toMatchObject({ room: { name: 'Моя' } })
+    expect(db.outboxEntries()).toEqual([])
+  })
+
   it('is still replaced when the connection, or the app, ended before', async () => {
     await withStaleEdit()
     service.trouble = (request, when) => {
