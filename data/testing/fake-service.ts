@@ -8,6 +8,7 @@ import type {
   PushResult,
   ServerChange,
 } from '@crew/domain/records/sync'
+import { ApiRequestError } from '../errors.ts'
 import type { UploadPayload } from '../ports.ts'
 
 export type Request = 'push' | 'pull' | 'photo'
@@ -24,6 +25,15 @@ export class FakeService {
   /** Called for each request; what it throws is thrown before or after the request took effect. */
   trouble: (request: Request, when: 'before' | 'after', ids: string[]) => void = () => {}
   #revision = 0
+
+  /** Fails the next request of this kind; by default the service never sees it. */
+  failNext(request: Request, error: Error, when: 'before' | 'after' = 'before'): void {
+    this.trouble = (current, moment) => {
+      if (current !== request || moment !== when) return
+      this.trouble = () => {}
+      throw error
+    }
+  }
 
   push = async (changes: Change[]): Promise<PushResponse> => {
     const ids = changes.map(({ id }) => id)
@@ -67,6 +77,13 @@ export class FakeService {
     return stored
   }
 
+  /** The names of the projects it has; of other records, their kind. */
+  names(): string[] {
+    return [...this.records.values()].map((record) =>
+      record.entity === 'project' ? record.data.name : record.entity,
+    )
+  }
+
   /** What `restore` brings back. */
   backUp() {
     return {
@@ -96,6 +113,10 @@ export class FakeService {
     const { revision } = this.store(asStored(change, this.photos.has(id)))
     return { id, status: 'applied', revision }
   }
+}
+
+export function apiError(status: number, code = `http_${status}`, errorId?: string) {
+  return new ApiRequestError('Так нельзя.', { status, code, errorId })
 }
 
 function asStored(change: Change, hasBytes: boolean): ServerChange {

@@ -1,5 +1,6 @@
 // Small records for tests. Ids are real UUIDs made from a number, so that they pass every schema.
 
+import type { WorkReportData } from '@crew/domain/records/reports'
 import type { ServerChange } from '@crew/domain/records/sync'
 import type { VoiceNoteView } from '@crew/domain/records/voice'
 import type { LocalDb } from '../db/local-db.ts'
@@ -30,6 +31,26 @@ export function putPhoto(db: LocalDb, n: number, data = {}): void {
     { projectId: PROJECT_ID, takenAt, contentType: 'image/jpeg', ...data },
     { hasLocalFile: true },
   )
+}
+
+/** A day's work of the user "m". */
+export const REPORT: WorkReportData = {
+  projectId: PROJECT_ID,
+  memberId: 'm',
+  date: '2027-01-01',
+  day: 'full',
+  items: [
+    {
+      id: '1',
+      name: 'Штукатурка',
+      unit: 'м²',
+      quantity: 1,
+      lineId: null,
+      estimateId: null,
+      catalogItemId: null,
+      roomId: null,
+    },
+  ],
 }
 
 /** A project as the service sends it. */
