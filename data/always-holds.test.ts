@@ -17,18 +17,9 @@ import { Fleet } from './testing/fleet/fleet.ts'
 import type { Phone } from './testing/fleet/phone.ts'
 import { Random } from './testing/fleet/random.ts'
 import { killWriters } from './testing/kills/kill.ts'
+import { REPORT } from './testing/records.ts'
 
 const MINUTE = 60_000
-const WORK = {
-  id: '1',
-  name: 'Штукатурка',
-  unit: 'м²',
-  quantity: 1,
-  lineId: null,
-  estimateId: null,
-  catalogItemId: null,
-  roomId: null,
-}
 
 describe('a crew whose clocks differ', () => {
   let fleet: Fleet
@@ -278,7 +269,7 @@ describe('a crew in one flat', () => {
         memberId: user.id,
         date: '2027-01-01',
         day: 'full' as const,
-        items: [WORK],
+        items: REPORT.items,
       },
       photos: [],
       removedPhotoIds: [],
