@@ -4,7 +4,7 @@ import { CHANGE_REFUSED } from '../errors.ts'
 import type { LocalRecord, OutboxEntry, RoomVersion } from './records.ts'
 
 /** Versions kept of a room that was edited and sent again and again without an answer. */
-const UNANSWERED_MAX = 4
+const UNANSWERED_MAX = 8
 
 /** Asks to send the record as it is now. */
 export function waitingEntry({ id, entity, updatedAt }: LocalRecord): OutboxEntry {

@@ -117,6 +117,22 @@ describe('pulling', () => {
     expect(db.getMeta('access')).toBe('1')
   })
 
+  it.each([2, 5])(
+    'forgets nothing when the service is put back after %i answers',
+    async (count) => {
+      const backup = service.backUp()
+      for (let n = 6; n <= 9; n++) service.store(projectChange(idOf(n)))
+      await engine.syncNow()
+      service.access = 2
+      let answers = 0
+      service.trouble = (request, when) => {
+        if (request === 'pull' && when === 'after' && ++answers === count) service.restore(backup)
+      }
+      for (let run = 0; run < 3; run++) await engine.syncNow()
+      expect([db.projects().length, service.records.size]).toEqual([9, 9])
+    },
+  )
+
   it('notices access that changed while the pages came', async () => {
     await engine.syncNow()
     for (let n = 11; n <= 15; n++) service.store(projectChange(idOf(n)))

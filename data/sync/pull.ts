@@ -1,6 +1,7 @@
 // Brings the service's changes to the phone, page by page.
 // Each page is stored with the revision that it reaches, so an interrupted pull goes on from there.
 
+import type { LocalDb } from '../db/local-db.ts'
 import {
   DATA_FORMAT,
   META_ACCESS,
@@ -33,14 +34,24 @@ const MAX_PAGES = 1000
  * sent more: the connection, or the app, ended right after the service's answer.
  */
 export async function noticeLostAnswers(context: PullContext, pace: Pace): Promise<void> {
-  const { db } = context
-  const lastRevision = db.lastRevision()
-  let heard = 0
-  for (const { revision = 0 } of db.everything()) heard = Math.max(heard, revision)
-  if (lastRevision === 0 || heard <= lastRevision) return
+  const lastRevision = context.db.lastRevision()
+  const heard = latestHeard(context.db)
+  if (lastRevision > 0 && heard > lastRevision) await hasLost(context, pace, heard)
+}
 
+/** The latest revision that this phone has heard of. */
+function latestHeard(db: LocalDb): number {
+  let latest = db.lastRevision()
+  for (const { revision = 0 } of db.everything()) latest = Math.max(latest, revision)
+  return latest
+}
+
+/** Whether the service no longer knows this revision; then the next pull gives it back what it lost. */
+async function hasLost(context: PullContext, pace: Pace, heard: number): Promise<boolean> {
   const { revision } = await fetchPage(context, pace, heard)
-  if (revision < heard) db.setMeta(META_RESTORED, String(revision))
+  if (revision >= heard) return false
+  context.db.setMeta(META_RESTORED, String(revision))
+  return true
 }
 
 /**
@@ -74,6 +85,7 @@ export async function pullChanges(context: PullContext, pace: Pace): Promise<Set
     first = await fetchPage(context, pace, since)
   }
 
+  const heard = accessChanged ? latestHeard(db) : 0
   const seen = new Set<string>()
   const isComplete = await eachPage(context, pace, first, since, async (page, revision) => {
     for (const { id } of page.changes) seen.add(id)
@@ -93,6 +105,8 @@ export async function pullChanges(context: PullContext, pace: Pace): Promise<Set
     sendRecordingsAgain(db)
     db.setMeta(META_RESTORED, null)
   } else if (isComplete && accessChanged) {
+    // What was lost while the pages came has not come back either, and may be on this phone alone.
+    if (await hasLost(context, pace, heard)) return seen
     await forgetWithTraces(context, () => db.sweep(seen))
   }
   if (isComplete && accessChanged) db.applyServerChanges([], { access: first.access })
@@ -136,7 +150,7 @@ async function eachPage(
   for (let count = 1; ; count++) {
     const revision = Math.max(page.revision, reached)
     await take(page, revision)
-    if (!page.hasMore) return page.revision >= reached // less: it was put back since the last page
+    if (!page.hasMore) return true
     if (revision === reached || count === MAX_PAGES || context.db.wiped) return false
 
     reached = revision
