@@ -91,6 +91,8 @@ export type RoomVersion = Pick<RoomRecord, 'updatedAt' | 'data' | 'revision'> & 
 
 /** Settings of the database itself; other modules keep theirs under keys of their own. */
 export const META_LAST_REVISION = 'lastRevision'
+/** What the service had reached when it gave the last page that others followed. */
+export const META_LATEST = 'latestRevision'
 export const META_ACCESS = 'access'
 export const META_DATA_FORMAT = 'dataFormat'
 /** Ids whose change the service called stale and whose newer version is not here yet. */

@@ -53,7 +53,8 @@ describe('pulling', () => {
     await engine.syncNow()
     expect(db.lastRevision()).toBe(4)
     await engine.syncNow()
-    expect(service.log).toEqual(['pull 0', 'pull 2', 'pull 4', 'pull 4'])
+    // It asks for 5 only to see that the service still knows it.
+    expect(service.log).toEqual(['pull 0', 'pull 2', 'pull 4', 'pull 5', 'pull 4'])
     expect(db.live('project')).toHaveLength(5)
   })
 
@@ -115,6 +116,18 @@ describe('pulling', () => {
     await engine.syncNow()
     expect(db.live('project')).toHaveLength(5)
     expect(db.getMeta('access')).toBe('1')
+  })
+
+  it('misses nothing when the service is put back and the line ends between two pages', async () => {
+    const backup = service.backUp()
+    service.store(projectChange(idOf(1))) // now it would come with the last page
+    service.trouble = (request, when) => {
+      if (request !== 'pull' || when === 'before') return
+      service.restore(backup)
+      service.failNext('pull', new NetworkError())
+    }
+    for (let run = 0; run < 3; run++) await engine.syncNow()
+    expect(db.projects()).toHaveLength(5)
   })
 
   it.each([2, 5])(

@@ -6,6 +6,7 @@ import {
   DATA_FORMAT,
   META_ACCESS,
   META_DATA_FORMAT,
+  META_LATEST,
   META_RESTORED,
   type PulledChange,
 } from '../db/records.ts'
@@ -31,7 +32,7 @@ const MAX_PAGES = 1000
 
 /**
  * Notices that the service was put back to a state that this phone had not pulled beyond, though it had
- * sent more: the connection, or the app, ended right after the service's answer.
+ * sent more, or knew of more: the connection, or the app, ended after the service's answer.
  */
 export async function noticeLostAnswers(context: PullContext, pace: Pace): Promise<void> {
   const lastRevision = context.db.lastRevision()
@@ -41,7 +42,7 @@ export async function noticeLostAnswers(context: PullContext, pace: Pace): Promi
 
 /** The latest revision that this phone has heard of. */
 function latestHeard(db: LocalDb): number {
-  let latest = db.lastRevision()
+  let latest = Math.max(db.lastRevision(), Number(db.getMeta(META_LATEST) ?? 0))
   for (const { revision = 0 } of db.everything()) latest = Math.max(latest, revision)
   return latest
 }
@@ -90,6 +91,7 @@ export async function pullChanges(context: PullContext, pace: Pace): Promise<Set
   const isComplete = await eachPage(context, pace, first, since, async (page, revision) => {
     for (const { id } of page.changes) seen.add(id)
     for (const id of page.unreadable) seen.add(id)
+    if (page.latest !== undefined) db.setMeta(META_LATEST, String(page.latest))
     // Other access is taken over after the last page only: until then nobody knows which records do
     // not come back. It is always that of the first page: had it changed on the way, the next pull
     // must notice.
@@ -104,6 +106,7 @@ export async function pullChanges(context: PullContext, pace: Pace): Promise<Set
     db.sendLost(seen, userId)
     sendRecordingsAgain(db)
     db.setMeta(META_RESTORED, null)
+    db.setMeta(META_LATEST, null)
   } else if (isComplete && accessChanged) {
     // What was lost while the pages came has not come back either, and may be on this phone alone.
     if (await hasLost(context, pace, heard)) return seen

@@ -12,6 +12,7 @@ export const PullPage = v.object({
   changes: v.array(v.unknown()),
   revision: v.pipe(v.number(), v.integer()),
   hasMore: v.boolean(),
+  latest: v.optional(v.pipe(v.number(), v.integer())),
   access: v.pipe(v.number(), v.integer()),
 })
 export type PullPage = v.InferOutput<typeof PullPage>

@@ -55,9 +55,10 @@ export class FakeService {
       .sort((a, b) => a.revision - b.revision)
     const size = Math.min(limit, this.pageSize)
     const changes = structuredClone(later.slice(0, size))
-    const revision = changes.at(-1)?.revision ?? this.#revision
+    const latest = this.#revision
+    const revision = changes.at(-1)?.revision ?? latest
     this.trouble('pull', 'after', [])
-    return { changes, revision, hasMore: later.length > size, access: this.access }
+    return { changes, revision, hasMore: later.length > size, latest, access: this.access }
   }
 
   uploadPhoto = async (id: string, payload: UploadPayload): Promise<void> => {

@@ -196,6 +196,8 @@ export const PullResponse = v.object({
   /** What this page reaches; the next page's `since`. */
   revision: Int,
   hasMore: v.boolean(),
+  /** While more follows: what the service has reached. By it a phone notices a loss between two pages. */
+  latest: v.optional(Int),
   /** Changes when the set of records that the caller may see changes. */
   access: Int,
 })

@@ -30,8 +30,9 @@ export function pull({
   const beforeLoss = revisionBeforeLoss(brigade, query.since)
   if (beforeLoss !== null) return { changes, revision: beforeLoss, hasMore: false, access }
 
-  const revision = hasMore ? changes.at(-1)!.revision : brigade.lastRevision
-  return { changes, revision, hasMore, access }
+  const latest = brigade.lastRevision
+  if (!hasMore) return { changes, revision: latest, hasMore, access }
+  return { changes, revision: changes.at(-1)!.revision, hasMore, latest, access }
 }
 
 function serverChange({ change, revision, uploaded, review }: StoredRecord): ServerChange {
