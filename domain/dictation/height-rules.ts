@@ -74,7 +74,7 @@ export function ceiling(r: Reader): boolean {
   // "До потолка 2,70" may be the height, "до потолка 30" and "на потолке 20" are not.
   if (isPlace && !isRoomHeight) return r.decline(start)
   if ((mm > ROOM_HEIGHT_MM.max || mm < LOWEST_CEILING_MM) && named) return r.decline(start)
-  if (!named && (!isRoomHeight || mayBeOfThing(r, start, mm))) {
+  if (!named && (!isRoomHeight || mayBeOfOther(r, start, mm))) {
     return r.problem(start, 'непонятно, высота чего: скажите «потолок …» или «окно … высота …»')
   }
   return r.command({ kind: 'ceiling', mm, text: r.textFrom(start) })
@@ -87,8 +87,11 @@ function takeFromFloor(r: Reader): void {
   if (isWhole && r.wordIn(CEILING_WORDS, from + 3)) r.pos += from + 3
 }
 
-/** Whether a bare height may be that of something unread before it, or of the thing just read. */
-function mayBeOfThing(r: Reader, start: number, mm: number): boolean {
+/** Whether a bare height may be that of something unread before it, of the thing just read, or of a wall. */
+function mayBeOfOther(r: Reader, start: number, mm: number): boolean {
+  // "Первая 3 метра высота 2 70, вторая 4 метра высота 2 60" rather tells of walls.
+  if (r.commands.some((command) => command.kind === 'ceiling' && command.mm !== mm)) return true
+
   const followsOther = r
     .unreadBefore(start)
     .some((token) => token.t === 'ord' || (token.t === 'word' && !isRoomTalk(token.w)))

@@ -103,7 +103,7 @@ export const NOT_DONE_WORD = beginning(
 
 /** Of other days, unless "сегодня" is said as well. Read with the word behind it. */
 export const OTHER_DAY =
-  /^(?:(?:после)?завтра|(?:поза)?вчера|скоро|через (?=день|неделю| )|(?:прошлой|следующей) неделе) /
+  /^(?:(?:после)?завтра|(?:поза)?вчера|скоро|через (?:день|неделю)?|(?:прошлой|следующей) неделе) /
 
 /** Other people, and what only covers things: no part of our work. Read with the word behind it. */
 export const OTHERS = new RegExp(

@@ -197,7 +197,7 @@ export function readAmounts(
     if (goesOn) numbers.pop()
     else start = words.token(first)?.start ?? 0
     // "3 штуки по 2 метра", "стены 1 и 2 по 5 квадратов"
-    const count = goesOn ? previous.value : Math.max(1, walls.length)
+    const count = goesOn ? previous.value : walls.length || countedWalls(words)
     const total = isEach ? count * value : goesOn ? count + value : value
     numbers.push({
       value: Math.round(total * 1000) / 1000,
@@ -207,6 +207,12 @@ export function readAmounts(
     clause.each ||= isEach && !goesOn && walls.length < 2
     clause.adds ||= !goesOn && (isMore || MORE_WORDS.has(before))
   }
+}
+
+/** "две стены по 10 квадратов" */
+function countedWalls(words: ClauseWords): number {
+  const index = words.indexes.find((at) => words.marks[at] === 'count')
+  return (index !== undefined && words.number(index)?.value) || 1
 }
 
 /** "5 квадратов осталось", but neither "12 осталось 5" nor "12 осталась стена 3". */

@@ -28,9 +28,9 @@ interface Data {
   from: number
   to: number
 }
-/** `verb` is where the verb of doing a work stands, when it stands right before its word or is it. */
+/** `start` is where a work's words begin with its verb, when that stands right before its word or is it. */
 type Piece =
-  Data | { kind: 'work'; key: string; verb: number | undefined } | { kind: Place; key: string }
+  Data | { kind: 'work'; key: string; start: number | undefined } | { kind: Place; key: string }
 type Place = 'surface' | 'room'
 
 export function partRunOns(
@@ -77,7 +77,7 @@ function cutsOf(pieces: readonly Piece[], works: readonly WorkProfile[]): number
       (piece.kind === 'work' ? areTwoWorks(known, piece.key, works) : known !== piece.key)
     if (data && hasOwnData && isOther) cuts.push(dataLeads ? data.from : data.to)
     // "Штукатурили кухню клеили обои"
-    else if (isOther && piece.kind === 'work' && piece.verb !== undefined) cuts.push(piece.verb)
+    else if (isOther && piece.kind === 'work' && piece.start !== undefined) cuts.push(piece.start)
 
     if (piece.kind === 'work') {
       work = piece.key
@@ -131,8 +131,7 @@ function piecesOf(
 
     const [surface] = surfacesOf(word)
     if (concept && !isPurpose) {
-      const verb = [index, index - 1].find((at) => /л[аои]?$/.test(wordAt(tokens, at)))
-      pieces.push({ kind: 'work', key: concept.key, verb })
+      pieces.push({ kind: 'work', key: concept.key, start: startWithVerb(tokens, index) })
     } else if (surface) pieces.push({ kind: 'surface', key: surface })
     else if (word.length > 2 && namesSomeRoom(word, rooms)) pieces.push({ kind: 'room', key: word })
     else if (marks[index] === 'wall' || /^(?:тоже|столько)$/.test(word) || WHOLE_WORD.test(word)) {
@@ -144,6 +143,18 @@ function piecesOf(
     }
   }
   return pieces
+}
+
+/** Where a work's words begin, when its verb stands right before it or is it. */
+function startWithVerb(tokens: readonly Token[], index: number): number | undefined {
+  if (isVerb(wordAt(tokens, index))) return index
+  if (!isVerb(wordAt(tokens, index - 1))) return undefined
+  // In "штукатурку закончили обои начали" each verb stands behind its work.
+  return isVerb(wordAt(tokens, index + 1)) ? index : index - 1
+}
+
+function isVerb(word: string): boolean {
+  return /л[аои]?$/.test(word)
 }
 
 function measuresNoWork(tokens: readonly Token[], index: number): boolean {
