@@ -11,7 +11,7 @@ const SPOT: readonly Stem[] = ['точечн', 'спот', 'встраив']
 const TRACK: readonly Stem[] = ['трек', 'шинопровод']
 /** Chases for pipes alone: they are wider, and cost twice as much. */
 const FOR_PIPES_ALONE = alone(
-  ['труб', 'водоснаб', 'водопровод', 'канализ', 'отоплен'],
+  ['труб', 'водоснаб', 'водопровод', 'вод[уы](?![а-я])', 'канализ', 'отоплен', 'кондиционер'],
   ['провод', 'кабел', 'электр'],
 )
 /** «Установка вытяжки с подключением розетки» is about the hood. */

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { ELECTRICAL_OPS } from '../../design/electrical/operations.ts'
+import { PLUMBING_OPS } from '../../design/plumbing/operations.ts'
 import { puttyOps, puttyPlan } from '../finishing/putty.ts'
 import { paintOp } from '../finishing/wall-operations.ts'
 import { mergeSameLines } from './same-lines.ts'
@@ -31,6 +32,16 @@ describe('a work that a price list prices with others', () => {
     ])
     expect(lines).toHaveLength(count)
     expect(lines[0]).toEqual([name, 12.6])
+  })
+
+  it('puts boards around an installation that is priced with them', () => {
+    const once = { quantity: 1 }
+    const techLines = [
+      line(PLUMBING_OPS.toilet_installation, once),
+      line(PLUMBING_OPS.installation_box, once),
+    ]
+    const whole = 'Инсталляция с унитазом и обшивкой'
+    expect(estimated(techLines, [[whole, 'шт']])).toEqual([[whole, 1]])
   })
 
   it('counts points, not the metres of the chases and cables in their price', () => {

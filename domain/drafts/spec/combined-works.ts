@@ -29,6 +29,7 @@ const WHOLES = new Map<string, Whole>([
   ['ceiling_paint', { of: CEILING_PUTTY }],
   ['grout_wall', { of: ['tile_wall'] }],
   ['grout_floor', { of: ['tile_floor'] }],
+  ['pl_installation_box', { of: ['pl_toilet_installation'] }],
   // «Электроточка» is a box with its chase and cable.
   ['el_strobe', { of: ['el_boxes'], toldBy: ['электроточк'] }],
   ['el_cable', { of: ['el_boxes'], toldBy: ['электроточк'] }],
