@@ -31,6 +31,8 @@ const NO_THING = [UNIT_WORDS, ELEMENT_WORDS, FIXTURE_WORDS]
 /** The adjective of such a noun. */
 const OF_PLACE = /(?:[ыио]й|[ую]ю|[ое]го|[ыи][мх])$/
 const OF_ROOM = /^(?:стен|уг[ол]|потол)/
+/** They belong to the name of a thing: "радиатор отопления", "выключатель света". */
+const OF_NAME = wordSet('отопления света блок компакт')
 /** They tell one thing from another, not how it looks. */
 const WHICH = /^(?:друг|след|сосед|лев|прав|так|кажд|послед|остальн|верхн|нижн|крайн|средн)/
 const SIDES = new Set(['слева', 'справа', 'посередине', 'посредине'])
@@ -95,6 +97,7 @@ function isUnknownThing(r: Reader, ahead = 0): boolean {
 
 /** "дверь китайская 80 на 200"; "дверь большой шкаф" goes on with another thing. */
 function look(r: Reader): boolean {
+  if (r.takeWord(OF_NAME)) return true
   if (!isAdjective(r.word()) || WHICH.test(r.word() ?? '')) return false
 
   const next = r.tok(1)

@@ -6,6 +6,7 @@ import { isShort, type LengthReading, roomMm } from './length-reader.ts'
 import { isCounted } from './numbers.ts'
 import { LENGTH_NOT_HEARD, type Reader, WALL_NOT_NAMED } from './reader.ts'
 import { isRoomTalk } from './room-words.ts'
+import { deniesLastThing } from './thing-verbs.ts'
 import {
   goesOnWithHeights,
   goesOnWithOthers,
@@ -38,15 +39,18 @@ export function wall(r: Reader): boolean {
   const isFollowing = !ofLength && r.takeWord(FOLLOWING) !== undefined
   const onWall = r.takeWord(AT_WALL) !== undefined || r.wordIn(ALONG_WALL, -1)
   const isNext = r.takeOneMore() || isFollowing
-  const name =
-    readWallName(r, ofLength || onWall) ?? (isFollowing ? { wallWord: false } : undefined)
+  // "Следующая стена 4 10" has no number.
+  if (isFollowing) r.takeWord(WALL_WORDS)
+  const name = isFollowing ? { wallWord: false } : readWallName(r, ofLength || onWall)
   if (!name) return r.decline(start)
 
   const { number, wallWord } = name
-  // Nobody knows which one "левая стена" is.
-  const [described] = r.unreadBefore(start, true)
-  const isDescribed = described?.t === 'word' && described.w.endsWith('ая')
-  if (number === undefined && !ofLength && isDescribed) return leaveWallOpen(r)
+  const [said] = r.unreadBefore(start, true)
+  const word = said?.t === 'word' && !isRoomTalk(said.w) ? said.w : ''
+  // Nobody knows which one "левая стена" is, and "снесли вторую стену 2 90" leaves none.
+  const isSomeWall = number === undefined && !ofLength && word.endsWith('ая')
+  const isObject = word !== '' && /стенк?у/i.test(r.textFrom(start))
+  if (isSomeWall || (isObject && deniesLastThing(word, ''))) return leaveWallOpen(r)
   if (!wallWord && !ofLength && goesOnWithOthers(r, start, number)) return r.decline(start)
 
   // "Картина на второй стене 2 метра" measures the picture, "угол первой стены 92" the corner.

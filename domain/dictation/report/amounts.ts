@@ -10,6 +10,7 @@ import { type SpokenUnit, unitAfter, unitOf } from './tokens.ts'
 import {
   AMOUNT_LEADS,
   LEFT_WORD,
+  MEASURE_OF,
   MORE_WORDS,
   OF_WORD,
   OTHER_MEASURE,
@@ -114,6 +115,8 @@ function otherMeasure(words: ClauseWords, index: number): Measured | undefined {
     const to = centimetresAfter(words, index) ? index + 1 : index
     return { from: index - 1, to, isDoubt: isShare(before) }
   }
+  // "Стоимость работы 6600"
+  if (MEASURE_OF.test(words.word(index - 2)) && before !== '') return { from: index, to: index }
   return next === 'от' || next === 'за' ? { from: index, to: index } : undefined
 }
 

@@ -173,6 +173,9 @@ export const OTHER_MEASURE = beginning(
   'июн июл август сентябр октябр ноябр декабр',
 )
 
+/** Of these also with a noun between: "толщина слоя 3". */
+export const MEASURE_OF = beginning('цен стоимост сумм высот толщин ширин глубин')
+
 export const WALL_NUMBER_LEADS = wordSet('номер номера номером под')
 
 export const HARD_BREAKS = wordSet('. ! ? ;')
