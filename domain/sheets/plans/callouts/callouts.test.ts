@@ -114,6 +114,22 @@ describe('placeCallout', () => {
     expect(leaders.some((line) => segmentHitsBox(...line, figure.box))).toBe(false)
   })
 
+  it('leads past other symbols, which it would seem to speak of', () => {
+    const leaders: LeaderLine[] = []
+    const other = { x0: 138.5, y0: 103.4, x1: 141.5, y1: 104.4 }
+    place({ leaders, obstacles: [socket, other] }, (sheet) => {
+      for (let x = 101; x < 179; x += 3) sheet.text(x, 107, '88', { h: 2 })
+    })
+    expect(leaders.some((line) => segmentHitsBox(...line, other))).toBe(false)
+  })
+
+  it('draws nothing that hides a symbol where it shall not', () => {
+    const symbols = [{ x0: 100, y0: 100, x1: 180, y1: 160 }]
+    const fill = (sheet: Sheet) => sheet.occupy({ x0: 0, y0: 0, x1: 420, y1: 297 })
+    expect(place({ obstacles: symbols, only: 'readable' }, fill).drawn).toBe(false)
+    expect(place({ obstacles: symbols }, fill).drawn).toBe(true)
+  })
+
   it('never leaves the frame', () => {
     const nearFrame = rectangle(22, 100, 60, 160)
     const sheet = new Sheet(420, 297)

@@ -134,6 +134,8 @@ const MOVES = [0, 0.5, -0.5, 1, -1, 1.5, -1.5, 2, -2, 2.5, -2.5, 3, 3.5, 4, 4.5,
 const LABEL_ROOM = INSIDE_H + 1.9
 /** Of a symbol that the line runs through, in millimetres that labels lack. */
 const CROSSED_SYMBOL = 3
+/** Of a line that lies in the opposite wall, likewise. */
+const IN_WALL = 10
 
 /** Near its own symbols, through no other wall's, and with room for labels beside other chains. */
 function insideOffset(
@@ -143,14 +145,16 @@ function insideOffset(
   lines: readonly SheetBox[],
 ): number {
   // In a narrow room the chains of opposite walls share the room between them.
-  const half = (widthBefore(room, wall) / context.scale - LABEL_ROOM) / 2
+  const width = widthBefore(room, wall) / context.scale
+  const half = (width - LABEL_ROOM) / 2
   const usual = Math.max(depth + NEAREST_OFFSET, Math.min(depth + INSIDE_OFFSET, half))
   const trouble = (move: number): number => {
     const line = lineAt(context, wall, usual + move)
     const crossed = symbols.filter((symbol) => boxesOverlap(symbol, line, 0.3)).length
     const lacking = lines.map((other) => LABEL_ROOM - distanceBeside(line, other))
     const isTooNear = usual + move < depth + NEAREST_OFFSET
-    return CROSSED_SYMBOL * (crossed + Number(isTooNear)) + Math.max(0, ...lacking)
+    const inWall = usual + move > width - 0.8 ? IN_WALL : 0
+    return CROSSED_SYMBOL * (crossed + Number(isTooNear)) + inWall + Math.max(0, ...lacking)
   }
   return usual + (leastBy(MOVES, trouble, 0.01) ?? 0)
 }

@@ -21,12 +21,12 @@ const socket = (wall: number, offset: number): WallElement => {
 const theme = socketTheme({ kinds: new Set(SOCKET_KINDS) })
 
 /** The chains of a block at 1:50 with its sockets. */
-const chainsOf = (block: PlanBlock) => {
+const chainsOf = (block: PlanBlock, roomChains: readonly DimChainOptions[] = []) => {
   const context = drawContext(block, { scale: 50, x: 100, y: 100 })
   const runs = block.rooms.flatMap((room) =>
     drawRoomItems(new Sheet(420, 297), context, room, theme.items(room, context), []),
   )
-  const { chains, sides } = bindingChains(runs, context, wallGaps(block).facings)
+  const { chains, sides } = bindingChains(runs, context, wallGaps(block).facings, roomChains)
   const sizes = block.apartment
     ? flatSizeChains(context, sides)
     : roomSizeChains(block.rooms[0]!, context, sides)
@@ -158,6 +158,17 @@ describe('a flat', () => {
     const { bindings } = chainsOf(planBlocks([narrow, ...sides]).blocks[0]!)
     const [right, left] = bindings.map(({ offset }) => offset)
     expect(900 / 50 - right! - left!).toBeGreaterThan(4)
+  })
+
+  it('moves a chain beside that of the lights, but not into the wall', () => {
+    const narrow = roomAt('narrow', [0, 0, 600, 3000], { elements: [socket(3, 1500)] })
+    const sides = [roomAt('a', [-3120, 0, 3000, 3000]), roomAt('b', [720, 0, 3000, 3000])]
+    const ticks = [{ t: 0 }, { t: 60 }]
+    // The room reaches from 162.4 to 174.4 on the sheet.
+    const way = { dir: [0, 1], side: [1, 0] } as const
+    const lights = { ...way, origin: [162.4, 100], offset: 7.5, ticks, scale: 50 } as const
+    const { bindings } = chainsOf(planBlocks([narrow, ...sides]).blocks[0]!, [lights])
+    expect(bindings[0]!.offset).toBeLessThan(600 / 50)
   })
 })
 
