@@ -48,13 +48,16 @@ export interface CellTextStyle {
   color?: string
 }
 
+/** No letters in a column get smaller. */
+export const LEAST_TEXT_H = 1.2
+
 /** One line in the middle of the column. */
 export function cellText(
   { sheet, x, y, width }: ColumnCell,
   text: string,
   { h = 2.2, down = 1, color }: CellTextStyle = {},
 ): void {
-  const fitting = lineHeightToFit(text, h, 1.2, width - 0.6)
+  const fitting = lineHeightToFit(text, h, LEAST_TEXT_H, width - 0.6)
   sheet.text(x, y + down, text, { h: fitting, anchor: 'middle', color, free: true })
 }
 

@@ -8,9 +8,16 @@ import { shrink } from '../../base/cell-text.ts'
 import { INK, LW } from '../../base/inks.ts'
 import { CABLE_OUT_LINES, drawPlanSymbol, type PlanSymbolKind } from '../../base/point-symbols.ts'
 import type { Sheet } from '../../base/sheet.ts'
-import { wrapText } from '../../base/text.ts'
+import { textWidth, wrapText } from '../../base/text.ts'
 import { legendMap } from '../../base/wall-pen.ts'
-import { type ColumnCell, cellText, headingCell, UPRIGHT_PITCH, uprightLines } from '../cells.ts'
+import {
+  type ColumnCell,
+  cellText,
+  headingCell,
+  LEAST_TEXT_H,
+  UPRIGHT_PITCH,
+  uprightLines,
+} from '../cells.ts'
 import { type ColumnGrid, RESERVE_PLACES } from './columns.ts'
 
 const TOP = 189
@@ -63,7 +70,10 @@ const GROUP_CELLS: Record<
   ph: (cell) => cellText(cell, 'L1'),
   br: (cell, { protection, breaker }) => {
     const device = protection === 'rcbo' ? 'АВДТ' : 'автомат'
-    cellText(cell, device, { h: 1.8, down: -0.6, color: INK.gray })
+    // Among very many columns only the label over the table has room for it.
+    if (textWidth(device, LEAST_TEXT_H) < cell.width - 0.3) {
+      cellText(cell, device, { h: 1.8, down: -0.6, color: INK.gray })
+    }
     cellText(cell, breakerText(breaker), { down: 3.2 })
   },
   pts: (cell, { points }) => cellText(cell, String(points)),

@@ -63,6 +63,7 @@ describe('drawPanelSheet', () => {
     ['a usual one', [{}, {}, rcbo, rcbo, {}, {}]],
     ['44 devices of their own', Array.from({ length: 44 }, () => rcbo)],
     ['40 groups that share devices', Array.from({ length: 40 }, (_, i) => (i % 2 ? {} : rcbo))],
+    ['60 groups', Array.from({ length: 60 }, () => ({}))],
     [
       'long names',
       Array.from({ length: 34 }, () => ({
