@@ -95,7 +95,7 @@ function otherMeasure(words: ClauseWords, index: number): Measured | undefined {
     return { from: index - 1, to: index + (unit?.tokens ?? 0), isDoubt: true }
   }
   if (before === 'от' && next === 'до') return { from: index - 1, to: index + 2, isDoubt: true }
-  if (TIME_WORDS_BEFORE.has(before) || (before === 'за' && !unit)) {
+  if (TIME_WORDS_BEFORE.has(before) || (/^(?:за|под|для)$/.test(before) && !unit)) {
     // "В 9 30" has minutes.
     const hasMinutes = words.number(index + 1) && !unitAfter(words.tokens, index + 1)
     return { from: index, to: hasMinutes || isOther(next) ? index + 1 : index }
