@@ -53,13 +53,13 @@ export function tableBlock(
 }
 
 const REGISTER_TITLE = 'Ведомость листов комплекта'
-const HALVES = { gap: 4, titleHeight: 7, titleDrop: 3.6 }
+const PARTS = { gap: 4, titleHeight: 7, titleDrop: 3.6 }
 
-/** The register of the set; a long one in two halves side by side. */
+/** The register of the set; a long one in parts side by side. */
 export function registerBlock(
   sheets: readonly RegisteredSheet[],
   density: BlockDensity,
-  halved: boolean,
+  parts: number,
 ): Block {
   const rows = sheets.map(({ title, scale }, i) => {
     return [String(i + 1), title, scale && scale !== '—' ? `М ${scale}` : '']
@@ -72,19 +72,21 @@ export function registerBlock(
     ] as const
     return tableBlock(title, columns, part, density)
   }
-  if (!halved) return table(REGISTER_TITLE, rows, false)
+  if (parts === 1) return table(REGISTER_TITLE, rows, false)
 
-  const half = Math.ceil(rows.length / 2)
-  const tables = [rows.slice(0, half), rows.slice(half)].map((part) => table(undefined, part, true))
-  const widthIn = (width: number) => (width - HALVES.gap) / 2
+  const length = Math.ceil(rows.length / parts)
+  const tables = Array.from({ length: parts }, (_, i) =>
+    table(undefined, rows.slice(i * length, (i + 1) * length), true),
+  )
+  const widthIn = (width: number) => (width - (parts - 1) * PARTS.gap) / parts
   return {
     height: (width) =>
-      HALVES.titleHeight + Math.max(...tables.map(({ height }) => height(widthIn(width)))),
+      PARTS.titleHeight + Math.max(...tables.map(({ height }) => height(widthIn(width)))),
     draw: (sheet, x, y, width) => {
       const title = { h: 3, anchor: 'middle' } as const
-      sheet.text(x + width / 2, y + HALVES.titleDrop, REGISTER_TITLE, title)
+      sheet.text(x + width / 2, y + PARTS.titleDrop, REGISTER_TITLE, title)
       tables.forEach(({ draw }, i) => {
-        draw(sheet, x + i * (widthIn(width) + HALVES.gap), y + HALVES.titleHeight, widthIn(width))
+        draw(sheet, x + i * (widthIn(width) + PARTS.gap), y + PARTS.titleHeight, widthIn(width))
       })
     },
   }

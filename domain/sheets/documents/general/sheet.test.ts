@@ -60,6 +60,16 @@ describe('generalSheetLayout', () => {
     expect(textsOf(sheet).filter((text) => text === 'М 1:25')).toHaveLength(sheets - 1)
   })
 
+  it('finds room for the sheets of sixty rooms', () => {
+    const sheets = Array.from({ length: 74 }, (_, i) => {
+      return { key: `k${i}`, title: 'Развёртки стен. Спальня', scale: '1:40' }
+    })
+    const { sheet, fits } = laidOut(0, { ...planOf('elite'), warnings: many }, { sheets })
+    expect(fits).toBe(true)
+    expect(legibilityFaults(sheet)).toEqual([])
+    expect(textsOf(sheet)).toContain('74')
+  })
+
   it('leaves nothing out where nothing fits, and says so', () => {
     const warnings = Array.from({ length: 60 }, (_, i) => `Проверьте трассу ${i}`)
     const { sheet, fits } = laidOut(60, { ...planOf('elite'), warnings })

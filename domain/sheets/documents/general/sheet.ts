@@ -109,7 +109,7 @@ interface Layout {
   fits: boolean
 }
 
-/** The loosest layout that fits; the register is halved only where none fits otherwise. */
+/** The loosest layout that fits; the register is split only where none fits otherwise. */
 function chooseLayout(
   input: GeneralSheetInput,
   rows: readonly LegendRow[],
@@ -117,7 +117,7 @@ function chooseLayout(
 ): Layout {
   const content = contentOf(input)
   let tightest: Layout | null = null
-  for (const halved of [false, true]) {
+  for (const registerParts of [1, 2, 3]) {
     for (const density of DENSITIES) {
       const legend = splitLegend(measureLegend(rows, density.legend))
       const legendBottom = LEGEND.top + Math.max(...legend.map(legendHeight))
@@ -130,7 +130,11 @@ function chooseLayout(
           bottom,
         },
       ]
-      tightest = { density, legend, ...placeBlocks(blocksOf(content, density, halved), areas) }
+      tightest = {
+        density,
+        legend,
+        ...placeBlocks(blocksOf(content, density, registerParts), areas),
+      }
       if (tightest.fits) return tightest
     }
   }
@@ -150,10 +154,10 @@ function contentOf({ sheets, plan, areas }: GeneralSheetInput) {
 function blocksOf(
   { sheets, notes, toSettle, facts }: ReturnType<typeof contentOf>,
   density: Density,
-  halved: boolean,
+  registerParts: number,
 ): Block[] {
   return [
-    registerBlock(sheets, density, halved),
+    registerBlock(sheets, density, registerParts),
     tableBlock(
       'Ведомость ссылочных документов',
       [{ title: 'Обозначение', width: 42 }, { title: 'Наименование' }],
