@@ -45,19 +45,10 @@ export function wall(r: Reader): boolean {
   if (!name) return r.decline(start)
 
   const { number, wallWord } = name
-  const [said] = r.unreadBefore(start, true)
-  const word = said?.t === 'word' && !isRoomTalk(said.w) ? said.w : ''
-  // Nobody knows which one "левая стена" is, and "снесли вторую стену 2 90" leaves none.
-  const isSomeWall = number === undefined && !ofLength && word.endsWith('ая')
-  const isObject = word !== '' && /стенк?у/i.test(r.textFrom(start))
-  if (isSomeWall || (isObject && deniesLastThing(word, ''))) return leaveWallOpen(r)
+  if (!ofLength && isNoKnownWall(r, start, number)) return leaveWallOpen(r)
   if (!wallWord && !ofLength && goesOnWithOthers(r, start, number)) return r.decline(start)
 
-  // "Картина на второй стене 2 метра" measures the picture, "угол первой стены 92" the corner.
-  const isGoverned = wallWord && (onWall || (!ofLength && r.word(-1) === 'стены'))
-  const before = r.tokens[start - 1]
-  const followsThing = !onWall && before?.t === 'word' && ELEMENT_WORDS.has(before.w)
-  const isPlace = isGoverned && (followsThing || r.unreadBefore(start, onWall).length > 0)
+  const isPlace = wallWord && !ofLength && isOnlyPlace(r, start, onWall)
   const height = number === undefined ? undefined : heightBehindName(r)
   if (number !== undefined && height) {
     return isPlace ? leaveWallOpen(r) : setWallHeight(r, start, number, height)
@@ -90,6 +81,24 @@ export function wall(r: Reader): boolean {
     return r.problem(start, LENGTH_NOT_HEARD)
   }
   return setWallLength(r, start, number ?? wallWithoutNumber(r, ofLength, isNext), length)
+}
+
+/** Nobody knows which one "левая стена" is, and "снесли вторую стену 2 90" leaves none. */
+function isNoKnownWall(r: Reader, start: number, number: number | undefined): boolean {
+  const [before] = r.unreadBefore(start, true)
+  if (before?.t !== 'word' || isRoomTalk(before.w)) return false
+
+  const isObject = /стенк?у/i.test(r.textFrom(start))
+  return isObject ? deniesLastThing(before.w, '') : number === undefined && before.w.endsWith('ая')
+}
+
+/** "Картина на второй стене 2 метра" measures the picture, "угол первой стены 92" the corner. */
+function isOnlyPlace(r: Reader, start: number, onWall: boolean): boolean {
+  if (!onWall && r.word(-1) !== 'стены') return false
+
+  const before = r.tokens[start - 1]
+  const followsThing = !onWall && before?.t === 'word' && ELEMENT_WORDS.has(before.w)
+  return followsThing || r.unreadBefore(start, onWall).length > 0
 }
 
 /**
