@@ -139,6 +139,19 @@ describe('a column that is too long for the sheet', () => {
     expect(legibilityFaults(sheet)).toEqual([])
   })
 
+  it('names each room that loses its place to the column', () => {
+    const rooms = Array.from({ length: 30 }, (_, i) =>
+      roomAt(`${i}`, [0, 0, 3000, 4000], { name: `Зал-${i + 1}`, placement: undefined }),
+    )
+    const rows = Array.from({ length: 84 }, (_, i) => [`гр.${i + 1}`])
+    const tables = () => [{ title: 'Группы щита ЩР', columns: [{ title: '№', width: 89 }], rows }]
+    const { sheet } = planSheet(rooms, { ...config, tables }, frame)
+    const drawn = sheet.texts.filter(({ text, box }) => /^\d+$/.test(text) && box.x0 < 318).length
+    const notes = sheet.texts.map(({ text }) => text).join(' ')
+    const [, missing = ''] = /Не поместились на лист: (.*?) —/.exec(notes)!
+    expect(drawn + missing.split(',').length).toBe(30)
+  })
+
   it('lets the legend go on beside the title block rather than shrink the plan', () => {
     const rowsOf = (count: number) => {
       const legend = Array.from({ length: count }, (_, i) => {

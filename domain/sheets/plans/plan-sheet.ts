@@ -91,7 +91,13 @@ export function planSheet(
   if (fitting) return finished(plan, fitting, flat)
 
   // The column takes more of the plan's place than was left to it.
-  const best = largest(shown, layouts)
+  let best = largest(shown, layouts)
+  let named = places
+  while (best.places.slots.length < named.slots.length) {
+    // Its notes don't know yet which rooms lose their place to it.
+    named = best.places
+    best = largest(shown, layoutsFor(named, plan.used))
+  }
   return finished(drawPlan(best.places, best.zone, config, frame), best.layout, flat)
 }
 
