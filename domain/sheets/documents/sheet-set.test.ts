@@ -105,6 +105,18 @@ describe('the set of sheets', () => {
     expect(textsIn(techPlanSheets(inputOf([]))[1]!.svg)).toContain('Квартира 5')
   })
 
+  it('draws a doorway on the walls of both its rooms', () => {
+    const door = on(2, { type: 'door', width: 810, height: 2050 })
+    const rooms = [
+      roomAt('kitchen', [0, 0, 4000, 3000], { elements: [door] }),
+      roomAt('hall', [0, 3120, 4000, 1500]),
+    ]
+    const plan = buildTechPlan(rooms, null, resolvePresets(null), null)
+    const sheets = techPlanSheets({ ...inputOf([]), plan, rooms })
+    const elevations = sheets.filter(({ key }) => key.startsWith('elev:'))
+    expect(elevations.map(({ svg }) => textsIn(svg).includes('810'))).toEqual([true, true])
+  })
+
   it('sends readers only to sheets that it has', () => {
     const sheets = techPlanSheets(inputOf(everything))
     const titles = sheets.map(({ title }) => title)

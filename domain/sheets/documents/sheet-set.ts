@@ -30,6 +30,7 @@ import { netGroups } from '../plans/wiring/net-groups.ts'
 import type { RegisteredSheet } from './general/blocks.ts'
 import { GENERAL_SHEET_TITLE, generalSheet } from './general/sheet.ts'
 import { LOW_VOLTAGE_SHEET_TITLE, lowVoltageSheet } from './low-voltage/sheet.ts'
+import { withNeighbourDoors } from './neighbour-doors.ts'
 import { PANEL_SHEET_TITLE, panelSheet } from './panel/sheet.ts'
 import { PLUMBING_SHEET_TITLE, plumbingSheet } from './plumbing/sheet.ts'
 import { specPages } from './spec/pages.ts'
@@ -160,7 +161,7 @@ export function sheetBuilders(input: TechPlanSheetsInput): SheetBuilder[] {
       render: (set, frame) => cabinetSheet(set, frame),
     })),
     ...specBuilders(input),
-    ...input.rooms.flatMap(elevationBuilders),
+    ...withNeighbourDoors(input.rooms).flatMap(elevationBuilders),
   ]
 }
 
