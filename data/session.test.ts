@@ -234,6 +234,25 @@ describe('a fresh user record', () => {
     expect(await projectCount('b')).toBe(0)
   })
 
+  it('is stored as soon as the secure store is open again, and so leaves no brigade behind', async () => {
+    await session.start()
+    await verify('1')
+    service.record = userRecord('u', 'a', 'new')
+    device.secureStore.isBroken = true
+    await session.refreshMe()
+    device.secureStore.isBroken = false
+    await session.refreshMe()
+    const { db, ready } = stores.of('new')
+    await ready
+    putProject(db)
+    await db.flush()
+
+    restart()
+    service.record = userRecord('u', 'a')
+    await session.start()
+    expect(await projectCount('new')).toBe(0)
+  })
+
   it('tells who was put out of their last brigade, not who left it', async () => {
     await signInWithWork()
     service.record = userRecord('u', 'b')

@@ -79,6 +79,8 @@ export class Session {
   #wantedBrigadeId: string | null = null
   /** The brigade that the secure store names: writing it again would delay each start. */
   #storedBrigadeId: string | null = null
+  /** Whether the secure store has the user record: only by it are lost brigades found and wiped. */
+  #isMeStored = true
   /** The brigade that the user is leaving of their own will. */
   #leavingId: string | null = null
   #lastChange: Promise<unknown> = Promise.resolve()
@@ -164,6 +166,7 @@ export class Session {
       const isCurrent = await this.#inTurn(async () => {
         if (this.#state.token !== token || this.#state.me !== me) return false
         if (JSON.stringify(answer) !== JSON.stringify(me)) await this.#takeOver(answer)
+        else if (!this.#isMeStored) await this.#keepMe(answer)
         return true
       })
       if (isCurrent) return answer
@@ -277,7 +280,7 @@ export class Session {
     await this.#choose(me)
     // The record is stored last: closed in between, the app finds the lost brigades again.
     for (const { id } of lost) await this.#stores.drop(id)
-    await this.#keep(ME_KEY, JSON.stringify(me))
+    await this.#keepMe(me)
   }
 
   /** Wipes a user's brigades, then the record that names them and the mark that orders it. */
@@ -301,9 +304,19 @@ export class Session {
     }
   }
 
-  /** Stores what the service can tell again: a failure costs nothing but a request. */
-  async #keep(key: string, text: string): Promise<void> {
-    await this.#secureStore.set(key, text).catch(reportUnexpected)
+  async #keepMe(me: MeResponse): Promise<void> {
+    this.#isMeStored = await this.#keep(ME_KEY, JSON.stringify(me))
+  }
+
+  /** Stores what the service can tell again; false when it failed. */
+  async #keep(key: string, text: string): Promise<boolean> {
+    try {
+      await this.#secureStore.set(key, text)
+      return true
+    } catch (error) {
+      reportUnexpected(error)
+      return false
+    }
   }
 
   #set(change: Partial<SessionState>): void {
