@@ -123,6 +123,16 @@ describe('placeCallout', () => {
     expect(leaders.some((line) => segmentHitsBox(...line, other))).toBe(false)
   })
 
+  it('goes further away rather than lead through a symbol that it doesn’t speak of', () => {
+    const leaders: LeaderLine[] = []
+    const panel = { x0: 100, y0: 104, x1: 180, y1: 105 }
+    const options = { leaders, obstacles: [socket, panel], rooms: [room] }
+    place(options, (sheet) => {
+      for (const taken of [panel, { x0: 100, y0: 60, x1: 180, y1: 99 }]) sheet.occupy(taken)
+    })
+    expect(leaders.some((line) => segmentHitsBox(...line, panel))).toBe(false)
+  })
+
   it('draws nothing that hides a symbol where it shall not', () => {
     const symbols = [{ x0: 100, y0: 100, x1: 180, y1: 160 }]
     const fill = (sheet: Sheet) => sheet.occupy({ x0: 0, y0: 0, x1: 420, y1: 297 })
