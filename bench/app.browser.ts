@@ -184,7 +184,9 @@ async function open(page: Page, title: string): Promise<number> {
 
 /** Until the page has nothing left to do for a while, and a new screen takes taps. */
 async function calm(page: Page): Promise<void> {
-  const idle = () => new Promise<void>((resolve) => requestIdleCallback(() => resolve()))
+  // Chromium sometimes forgets to call back while there is nothing to draw: hence the time limit.
+  const idle = () =>
+    new Promise<void>((resolve) => requestIdleCallback(() => resolve(), { timeout: 3000 }))
   await page.evaluate(idle)
   await page.waitForTimeout(350)
   await page.evaluate(idle)
