@@ -22,7 +22,7 @@ const DAY_OPTIONS: { value: ReportDay; label: string }[] = [
 interface Props {
   form: Pick<ReportFormState, 'date' | 'day'>
   error: string | undefined
-  onChange: (patch: Partial<Pick<ReportFormState, 'date' | 'day'>>) => void
+  onChange: (patch: Partial<Pick<ReportFormState, 'date' | 'isDateChosen' | 'day'>>) => void
   /** What there is to know of the chosen day. */
   children?: ReactNode
 }
@@ -42,7 +42,7 @@ export function DayCard({ form: { date, day }, error, onChange, children }: Prop
         label="Дата отчёта"
         options={showsAll ? days : latest}
         value={date}
-        onChange={(value) => onChange({ date: value })}
+        onChange={(value) => onChange({ date: value, isDateChosen: true })}
       />
       {!showsAll && (
         <TextLink title="Другой день" onPress={() => setOpened(true)} style={styles.link} />
