@@ -58,9 +58,13 @@ describe('the revisions of a brigade', () => {
     expect(page.changes).toHaveLength(2)
   })
 
-  it('stay known as lost after any number of starts', () => {
-    for (let start = 1; start <= 300; start++) leaveGaps(store, start * 1000)
-    expect(brigade().gaps).toHaveLength(100)
+  it('stay known as lost, or as given, after any number of starts', () => {
+    const given: number[] = []
+    for (let start = 1; start <= 300; start++) {
+      leaveGaps(store, start * 1000)
+      given.push(nextRevision(store, 'b'))
+    }
     expect(revisionBeforeLoss(brigade(), 31)).toBe(30)
+    expect(given.filter((reached) => revisionBeforeLoss(brigade(), reached) !== null)).toEqual([])
   })
 })
