@@ -21,6 +21,10 @@ export interface ElementLead {
   installation?: true
   /** Named in another form than one thing is: "окна", "двери", "розеток". */
   several?: true
+  /** Several that "первая" can't go on with: "два окна". */
+  neuter?: true
+  /** Known by name, but not to the room: "стояк отопления". */
+  undrawn?: true
   /** Only the pipes for a fixture: "вывод под раковину". */
   outlet?: true
 }
@@ -31,6 +35,8 @@ export type ElementWall = number | 'here'
 export interface ElementDraft extends ElementLead {
   /** "напротив двери": on another wall than the last. */
   opposite?: true
+  /** "батарея под окном": on the window's wall. */
+  belowWindow?: true
   wall?: ElementWall
   /** The wall was named behind the element. */
   wallTrails?: true

@@ -95,11 +95,13 @@ function readTechPoint(r: Reader): ElementLead | undefined {
   return { type: point.type }
 }
 
-/** "двойная" before a socket or a switch. */
+/** "двойная" before a socket or a switch. In "розетка двойная выключатель" it is no switch's. */
 function readGang(r: Reader): number | undefined {
-  const gang = GANG_WORDS.get(r.word() ?? '')
+  const word = r.word() ?? ''
+  const gang = GANG_WORDS.get(word)
   const type = ELEMENT_WORDS.get(r.word(1) ?? '')
-  if (gang === undefined || (type !== 'socket' && type !== 'switch')) return undefined
+  const agrees = type === 'socket' || (type === 'switch' && !word.endsWith('ая'))
+  if (gang === undefined || !agrees) return undefined
 
   r.pos++
   return gang
@@ -159,7 +161,8 @@ function readThing(r: Reader): ElementLead | undefined {
   const type = ELEMENT_WORDS.get(first)
   if (!type) return undefined
   if (type === 'box' && second === 'вентиляции') return take(2, { type: 'vent' })
-  return take(1, isCounted(1, first) ? { type } : { type, several: true })
+  if (isCounted(1, first)) return take(1, { type })
+  return take(1, { type, several: true, ...(/[ая]$/.test(first) && { neuter: true }) })
 }
 
 /** Gas, shared shafts, heating and sewer pipes. */
@@ -180,6 +183,9 @@ function readPipe(r: Reader): ElementLead | undefined {
     return take(2, { type: 'riser', medium: 'shared' })
   }
   if (first === 'отопительная' && second === 'труба') return take(2, { type: 'heating_pipe' })
+
+  // Rooms know risers of water, sewage and gas. Another one would pass for water.
+  if (first === 'стояк' && second === 'отопления') return take(2, { type: 'riser', undrawn: true })
 
   const isPipe = first === 'труба' || first === 'трубы'
   if (isPipe && second === 'газа') return take(2, { type: 'riser', medium: 'gas' })

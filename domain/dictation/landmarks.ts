@@ -42,6 +42,11 @@ export function readLandmark(r: Reader): boolean {
   return true
 }
 
+/** "под окном" */
+export function isBelowWindow(r: Reader): boolean {
+  return r.word() === 'под' && /^(?:окн|подоконник)/.test(r.word(1) ?? '')
+}
+
 /** Whether the thing named here is a landmark by the words before it. */
 export function isLandmark(r: Reader): boolean {
   if (r.wordIn(LANDMARK_PREPOSITIONS, -1) || r.wordIn(DISTANCE_PREPOSITIONS, -1)) return true
