@@ -19,19 +19,3 @@ export const PAINTING: Stem = `(?<!под .*)(?:${PAINT_STEMS.join('|')})`
 
 /** Putty, primer and sanding: the works before paint and wallpaper. */
 export const PREP_STEMS: readonly Stem[] = ['шпа[кт]л', 'грунт', 'шлиф']
-
-/** A finishing operation never stands for taking the same thing down. */
-export const DEMOLITION_EXCLUDE: readonly Stem[] = [
-  'демонтаж',
-  'демонтир',
-  'снят',
-  'удален',
-  'отбив',
-  'сбив',
-  'обдир',
-  'срыв',
-  'соскабл',
-  'разбор',
-  'снос',
-  'слом',
-]
