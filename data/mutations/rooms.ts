@@ -3,6 +3,7 @@
 import type { BtiPlace } from '@crew/domain/contract/floor-plan-places'
 import { applyDictation } from '@crew/domain/dictation/apply'
 import type { DictationCommand } from '@crew/domain/dictation/commands'
+import { applyLateReading } from '@crew/domain/dictation/late-reading'
 import { cutClauses } from '@crew/domain/language/words'
 import type { RoomBtiLink } from '@crew/domain/records/floor-plan'
 import type { Room, RoomKind } from '@crew/domain/records/room'
@@ -84,17 +85,21 @@ export function applyRoomDictation(
   const added = { id, text, at, source: input.source, ...(input.aiSeen && { aiAt: at }) }
   db.put('room', roomId, {
     ...record.data,
-    room: applyDictation(record.data.room, commands, { newId: uuidv7, inputId: id }),
+    room: applyDictation(record.data.room, commands, { newId: () => uuidv7(), inputId: id }),
     inputs: [...(record.data.inputs ?? []), added].slice(-ROOM_INPUTS_MAX),
   })
 }
 
-/** Applies what the AI read from a text that the room already keeps. */
+/**
+ * Applies what the AI read from a text that the room already keeps. With `written`, which the room has
+ * of it, `commands` are the whole text: first what stands in place of each written one.
+ */
 export function applyRoomAiDictation(
   db: LocalDb,
   roomId: string,
   inputId: string,
   commands: readonly DictationCommand[],
+  written: readonly DictationCommand[] = [],
 ): void {
   const record = db.getLive('room', roomId)
   const inputs = record?.data.inputs ?? []
@@ -102,8 +107,7 @@ export function applyRoomAiDictation(
 
   const aiAt = isoTime(db.clock)
   db.put('room', roomId, {
-    ...record.data,
-    room: applyDictation(record.data.room, commands, { newId: uuidv7, inputId }),
+    ...applyLateReading(record.data, { inputId, written, commands, newId: () => uuidv7() }),
     inputs: inputs.map((input) => (input.id === inputId ? { ...input, aiAt } : input)),
   })
 }

@@ -14,7 +14,8 @@ const SAME_PLACE_MM = 100
 export type TouchedSizes = ReadonlyMap<string, ReadonlySet<string>>
 
 export interface ApplyOptions {
-  newId: () => string
+  /** Asked with the command that adds an element or a diagonal, and without one for a wall. */
+  newId: (command?: DictationCommand) => string
   /** The dictated input, marked as the source of what it measured. */
   inputId?: string | undefined
 }
@@ -47,14 +48,14 @@ export function applyDictation(
         }
         break
       case 'diagonal':
-        next = setDiagonal(next, command.from - 1, command.to - 1, command.mm, newId)
+        next = setDiagonal(next, command.from - 1, command.to - 1, command.mm, () => newId(command))
         break
       case 'element': {
         const wallId = wallAt(next, command.wall).id
         const known = findElement(next, command, wallId, touched)
         const element = known
           ? updated(known, command)
-          : { id: newId(), type: command.type, wallId, ...saidOf(command), ...mark }
+          : { id: newId(command), type: command.type, wallId, ...saidOf(command), ...mark }
         next = upsertElement(next, element)
         touched.set(
           element.id,

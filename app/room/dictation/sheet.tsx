@@ -56,8 +56,10 @@ export function DictationSheet({ projectId, roomId, room, start, onClose, onAppl
 
   function apply() {
     const { db } = storage()
-    if (inputId !== undefined) applyRoomAiDictation(db, roomId, inputId, toApply)
-    else {
+    if (inputId !== undefined) {
+      const whole = commandsToApply(merged, ticks.ticked)
+      applyRoomAiDictation(db, roomId, inputId, whole, parsed.commands)
+    } else {
       const source = draft.fromVoice ? 'voice' : 'text'
       applyRoomDictation(db, roomId, toApply, { text, source, aiSeen: reading !== null })
     }
