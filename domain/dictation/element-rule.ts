@@ -7,7 +7,14 @@ import { type DictationSizes, type ElementCommand, TECHPOINT_NOT_DICTATED } from
 import type { ElementDraft, ElementLead, ElementWall } from './element-draft.ts'
 import { readLead, readOrder } from './element-lead.ts'
 import { isPossible, readSizes } from './element-sizes.ts'
-import { isAfterWholeRoom, isJustNamed, readElementWall, speakOfWindow } from './element-wall.ts'
+import {
+  isAfterWholeRoom,
+  isJustNamed,
+  mayBeNextWall,
+  readElementWall,
+  readWallByGender,
+  speakOfWindow,
+} from './element-wall.ts'
 import { isBelowWindow, isLandmark, isMissing, readLandmark } from './landmarks.ts'
 import { type Reader, WALL_NOT_NAMED } from './reader.ts'
 import { deniesNextThing } from './thing-verbs.ts'
@@ -34,7 +41,7 @@ export function element(r: Reader): boolean {
     const shared = wallSharedWithNext(r)
     if (shared !== undefined) draft.wall = shared
     else if (draft.belowWindow && !isJustNamed(r)) speakOfWindow(r)
-    else if (isOpposite(r, draft) || isAfterWholeRoom(r)) r.loseWall()
+    else if (isOpposite(r, draft) || isAfterWholeRoom(r) || mayBeNextWall(r, draft)) r.loseWall()
   }
   finishElement(r, start, draft)
   return true
@@ -46,7 +53,7 @@ function isOpposite(r: Reader, { opposite }: ElementDraft): boolean {
 }
 
 function readDraft(r: Reader): ElementDraft | undefined {
-  const wall = readElementWall(r)
+  const wall = readElementWall(r) ?? readWallByGender(r)
   const opposite = r.word() === 'напротив' || r.isSaidBefore(r.pos, OTHER_SIDE)
   const belowWindow = isBelowWindow(r)
   readLandmark(r)

@@ -10,6 +10,7 @@ import { ceiling, wallHeight } from './height-rules.ts'
 import { matters, Reader } from './reader.ts'
 import { isRoomTalk } from './room-words.ts'
 import { severalWalls, wallLikeOther, wallsInOrder } from './several-walls.ts'
+import { noticeUnreadWall } from './unread-walls.ts'
 import { otherWall, wall } from './wall-rules.ts'
 
 /** At every word the first rule that fits wins. */
@@ -35,7 +36,10 @@ export function parseDictation(text: string): DictationReading {
     const start = reader.pos
     const firstCommand = reader.commands.length
     if (RULES.some((rule) => rule(reader))) reader.endStatement(start, firstCommand)
-    else reader.pos = start + 1
+    else {
+      noticeUnreadWall(reader)
+      reader.pos = start + 1
+    }
   }
   reader.flushRef()
 

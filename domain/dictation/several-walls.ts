@@ -3,7 +3,7 @@
 import { exact, isShort, type LengthReading, roomMm } from './length-reader.ts'
 import type { Reader } from './reader.ts'
 import { goesOnWithOthers } from './wall-doubts.ts'
-import { isFeminineOrdinal, readWallName } from './wall-name.ts'
+import { isFeminineOrdinal, readWallName, takeAlike } from './wall-name.ts'
 import { setWallLength } from './wall-rules.ts'
 import { WALL_WORDS } from './words.ts'
 
@@ -106,12 +106,11 @@ const DIFFERS = /^(?:но|только|плюс|минус|чуть|почти)$
 export function wallLikeOther(r: Reader): boolean {
   const start = r.pos
   const wall = readWallName(r, false)?.number
-  const alike = r.word() === 'такая' && r.word(1) === 'же' ? 2 : r.word() === 'тоже' ? 1 : 0
-  r.pos += alike
+  const isAlike = takeAlike(r)
   const isNamed = r.word() === 'как'
   if (isNamed) r.pos++
   const model = isNamed ? readWallName(r, true)?.number : undefined
-  if (wall === undefined || (isNamed ? model === undefined : alike === 0)) return r.decline(start)
+  if (wall === undefined || (isNamed ? model === undefined : !isAlike)) return r.decline(start)
 
   // After two unlike walls "такая же" may mean either.
   const lengths = r.commands.flatMap((command) =>

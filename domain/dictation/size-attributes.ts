@@ -124,10 +124,20 @@ function tellsOwnSize({ fixture, outlet }: ElementDraft): boolean {
   return fixture !== undefined && !outlet
 }
 
-/** The length after "на", which `pairFollows` has seen. */
+/**
+ * The length after "на", which `pairFollows` has seen. In "80 на 2 метра 20 от угла" the 20 are a
+ * distance: no pair is one.
+ */
 function lengthAfterOn(r: Reader): LengthReading {
   r.pos++
+  const start = r.pos
   const length = r.length()
   if (!length) throw new Error('no length after "на"')
-  return length
+  if (!r.isDistance()) return length
+
+  const end = r.pos
+  r.pos = start
+  const metres = r.wholeMetres()
+  if (!metres) r.pos = end
+  return metres ?? length
 }

@@ -1,6 +1,6 @@
 // A place in the tokens of a text, and the moves that every rule of dictation makes.
 
-import { type Token, tokenize } from './numbers.ts'
+import { isCounted, type Token, tokenize } from './numbers.ts'
 import { LOOK_WORD, PADDING_WORDS } from './words.ts'
 
 interface Words {
@@ -15,6 +15,7 @@ export class TokenReader {
   constructor(input: string) {
     this.input = input
     this.tokens = tokenize(input)
+      .flatMap((token, index, all) => partedCount(token, all[index + 1], input))
       .filter((token, index, all) => !isPadding(token, all[index + 1]))
       // "Первая стена, получается, 3 метра" has one pause.
       .filter((token, index, all) => !isComma(token) || !isComma(all[index - 1]))
@@ -105,6 +106,20 @@ export class TokenReader {
     const last = this.tokens[this.pos - 1]
     return first && last ? this.input.slice(first.start, last.end).trim() : ''
   }
+}
+
+/** "Три семьдесят две розетки" is 3.70 and two sockets: no room has 72. */
+function partedCount(token: Token, noun: Token | undefined, input: string): Token[] {
+  const isSpoken = token.t === 'num' && token.int && token.words && token.value > 20
+  const count = isSpoken ? token.value % 10 : 0
+  if (!isSpoken || count < 2 || noun?.t !== 'word' || !isCounted(count, noun.w)) return [token]
+
+  const start = token.start + input.slice(token.start, token.end).search(/\S+$/)
+  const raw = input.slice(start, token.end).toLowerCase()
+  return [
+    { ...token, value: token.value - count, end: start },
+    { ...token, value: count, raw, start },
+  ]
 }
 
 /** "у нас" and the like. */

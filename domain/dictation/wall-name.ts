@@ -15,6 +15,9 @@ export interface WallName {
 /** "Первая 3 20" is a wall; "первый" and "первое" are other things. */
 const FEMININE = /(?:[яю]|\d-?й)$/iu
 
+const ALIKE = wordSet('тоже аналогично аналогичная')
+const AS_LONG = wordSet('такая та столько')
+
 /** Before a wall or the ceiling: the number behind it is not its own ("от стены 60"). */
 const ASIDE = wordSet('от до к под за вдоль возле около после перед напротив толщина площадь')
 
@@ -42,6 +45,7 @@ export function readWallName(r: Reader, inCase: boolean): WallName | undefined {
     if (endsLength || !isSingle(r.word(1))) return undefined
     r.pos += 2
     r.numberedWall = token.value
+    r.isWallNumberBehind = false
     // "Одна стена" is one more wall, not wall 1.
     return isOneOfMany(token.raw) ? { wallWord: true } : { number: token.value, wallWord: true }
   }
@@ -52,6 +56,7 @@ export function readWallName(r: Reader, inCase: boolean): WallName | undefined {
   r.numberedWall = undefined
   const bareNumber = r.tok()?.t === 'num'
   const number = r.number()
+  r.isWallNumberBehind = number !== undefined
   // "Длина стены 3 60" is 3.60 and names no wall.
   if (wallWord === 'стены' && bareNumber && r.restOfMetresFollows()) {
     r.pos--
@@ -59,6 +64,14 @@ export function readWallName(r: Reader, inCase: boolean): WallName | undefined {
   }
   if (number !== undefined) return { number, wallWord: true, bareNumber }
   return isSingle(wallWord) ? { wallWord: true } : undefined
+}
+
+/** "такая же", "столько же", "тоже" behind the name of a wall */
+export function takeAlike(r: Reader): boolean {
+  if (r.takeSeparator('также') || r.takeWord(ALIKE)) return true
+  const words = r.word() === 'же' ? 1 : r.word(1) === 'же' && r.wordIn(AS_LONG) ? 2 : 0
+  r.pos += words
+  return words > 0
 }
 
 /** Whether the number word means "some wall" and not its number. */

@@ -17,7 +17,7 @@ import {
   LONGEST_THING_MM,
   mayHideNumber,
 } from './wall-doubts.ts'
-import { isAside, readWallName } from './wall-name.ts'
+import { isAside, readWallName, takeAlike } from './wall-name.ts'
 import {
   AT_WALL,
   AT_WALL_WORDS,
@@ -56,10 +56,13 @@ export function wall(r: Reader): boolean {
   if (!ofLength && isNoKnownWall(r, start, number)) return leaveWallOpen(r)
   if (!wallWord && !ofLength && goesOnWithOthers(r, start, number)) return r.decline(start)
 
-  const isPlace = wallWord && !ofLength && isOnlyPlace(r, start, onWall)
+  const isPlace = (wallWord || onWall) && !ofLength && isOnlyPlace(r, start, onWall)
+  const nameEnd = r.pos
   const height = number === undefined ? undefined : heightBehindName(r)
   if (number !== undefined && height) {
-    return isPlace ? leaveWallOpen(r) : setWallHeight(r, start, number, height)
+    if (!isPlace) return setWallHeight(r, start, number, height)
+    r.pos = nameEnd
+    return leaveWallOpen(r)
   }
   // "На стене 2 окна" has two windows for one and is wall 2 for another; "на стене 2 бра" is wall 2.
   const mayCount = name.bareNumber && number !== 1 && !isCounted(1, r.word())
@@ -112,16 +115,18 @@ function isOnlyPlace(r: Reader, start: number, onWall: boolean): boolean {
 
 /**
  * Steps over what is said of the wall before its length: "первая стена длинная 5 метров", "первая стена
- * с окном 3 40". Shorter lengths may be its thickness, or the window's.
+ * с окном 3 40", "вторая тоже 3 метра". Shorter lengths may be its thickness, or the window's.
  */
 function skipDescription(r: Reader): void {
   const start = r.pos
   const isThing = r.wordIn(ELEMENT_WORDS, 1) || r.wordIn(LANDMARK_WORDS, 1)
-  const words = r.wordIn(WITH) && isThing ? 2 : r.word()?.endsWith('ая') ? 1 : 0
-  r.pos += words
+  const withThing = r.wordIn(WITH) && isThing
+  const isAlike = takeAlike(r)
+  if (!isAlike) r.pos += withThing ? 2 : r.word()?.endsWith('ая') ? 1 : 0
+  const longestOther = isAlike ? 0 : withThing ? LONGEST_THING_MM : THICKEST_WALL_MM
   const isWalls = r.peek(() => {
     const length = r.length()
-    const isLong = length && roomMm(length) > (words === 2 ? LONGEST_THING_MM : THICKEST_WALL_MM)
+    const isLong = length && roomMm(length) > longestOther
     return isLong && !r.pairFollows() && !r.isDistance()
   })
   if (!isWalls) r.pos = start

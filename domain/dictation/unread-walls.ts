@@ -1,0 +1,52 @@
+// What is left unread may still speak of a wall. The things behind it are then on that wall, or nobody
+// knows where, but no longer on the wall before: "первая 3 метра, вторая метра четыре, дверь …".
+
+import { isShort, roomMm } from './length-reader.ts'
+import type { Reader } from './reader.ts'
+import { isMeasured } from './wall-doubts.ts'
+import { isFeminineOrdinal } from './wall-name.ts'
+import { UNIT_WORDS, WALL_WORDS } from './words.ts'
+
+/** Shorter lengths rather belong to an unread thing. */
+const SHORTEST_UNNAMED_MM = 1000
+
+/** "у окна 4 10" */
+const BESIDE = new Set(['у', 'с', 'со'])
+
+/** "вторая полка", but not "вторая кривая", "вторая закрыта" or "вторая метра четыре" */
+const NOUN = /(?:[^а]я|[^я]а|[^т]ь)$/
+const PARTICIPLE = /^.{3,}(?:[еа]н|[иыя]т)а$/
+
+/** Called at a word that no rule reads. */
+export function noticeUnreadWall(r: Reader): void {
+  const token = r.tok()
+  if (r.context === undefined || r.row !== 'walls') return
+
+  if (token?.t === 'ord' && isFeminineOrdinal(r)) {
+    if (isNextWall(r, token.value)) r.speakOfWall(token.value)
+    else r.loseWall()
+  } else if (r.wordIn(WALL_WORDS) || isUnnamedWall(r)) {
+    r.loseWall()
+  }
+}
+
+function isNextWall(r: Reader, wall: number): boolean {
+  const word = r.word(1) ?? ''
+  const isThing = NOUN.test(word) && !PARTICIPLE.test(word) && !UNIT_WORDS.has(word)
+  return !isThing && !isMeasured(r, wall) && (isMeasured(r, wall - 1) || r.context === wall - 1)
+}
+
+/** "последняя 3 20", "дальше 4 10" */
+function isUnnamedWall(r: Reader): boolean {
+  const before = r.word(-1)
+  const isOfThing =
+    before !== undefined && !r.isRead(r.pos - 1) && !/[ая]я$/.test(before) && !r.wordIn(BESIDE, -2)
+  const isOfNamed = r.unreadBefore(r.pos, true).some(({ t }) => t === 'ord')
+  if (isOfThing || isOfNamed) return false
+
+  return r.peek(() => {
+    const length = r.length()
+    const isLong = length && !isShort(length) && roomMm(length) >= SHORTEST_UNNAMED_MM
+    return Boolean(isLong) && !r.isDistance() && !r.pairFollows()
+  })
+}
