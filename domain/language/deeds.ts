@@ -1,6 +1,7 @@
 // What a work does, told from what it is for: «Стяжка под плитку» lays no tiles, and «Монтаж экрана на
 // радиатор» hangs no radiator.
 
+import { withoutPrice } from './price-words.ts'
 import { spellOut } from './short-words.ts'
 import { normText, type StemRule, stemPattern, stemRuleTest } from './stems.ts'
 
@@ -27,7 +28,7 @@ const PURPOSE = new RegExp(
 const ROW_NUMBER = /^\s*\d+(?:[.)]|(?:\.\d+)+[.)]?)\s*(?=[а-я])/
 
 export function foldWorkName(workName: string): WorkName {
-  const name = spellOut(normText(workName).replace(ROW_NUMBER, ''))
+  const name = spellOut(withoutPrice(normText(workName).replace(ROW_NUMBER, '')))
   return { name, deed: name.replace(PURPOSE, ' ') }
 }
 
