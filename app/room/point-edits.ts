@@ -5,6 +5,7 @@
 import { applyMoves, type ElementMove } from '@crew/domain/drawing/dragging/aligning'
 import type { ElementType, Room, WallElement } from '@crew/domain/records/room'
 import { withoutUndefined } from '@crew/domain/room/edits'
+import { ELEMENT_PLACE } from '@crew/domain/room/joint-fields'
 import { isCenteredType, needsCheck } from '@crew/domain/room/kinds'
 
 /** One step that can be taken back. */
@@ -46,13 +47,12 @@ function find(elements: readonly WallElement[], { id }: WallElement): WallElemen
   return elements.find((element) => element.id === id)
 }
 
-/** They say one thing together: half of a place would be a place where nobody has put the point. */
-const PLACE = ['wallId', 'offset', 'elevation', 'width'] as const
-
 function takeBack(now: WallElement, before: WallElement, after: WallElement): WallElement {
   const stands = (field: keyof WallElement) => now[field] === after[field]
-  const changed = ([...PLACE, 'gang'] as const).filter((field) => before[field] !== after[field])
-  const isInPlace = PLACE.every(stands)
+  const changed = ([...ELEMENT_PLACE, 'gang'] as const).filter(
+    (field) => before[field] !== after[field],
+  )
+  const isInPlace = ELEMENT_PLACE.every(stands)
   const back = changed.filter((field) => (field === 'gang' ? stands(field) : isInPlace))
   // What somebody has set anew since then stays confirmed by that.
   const isWhole = back.length === changed.length && stands('confirmed')

@@ -2,7 +2,7 @@
 // a network again. The room becomes what it would be had the AI answered at once, and keeps what was
 // measured since: both readings are applied to the room of that time, and their difference to this one.
 
-import { mergeRooms } from '../contract/room-merge.ts'
+import { mergeVersions } from '../contract/version-merge.ts'
 import type { RoomData } from '../records/sync.ts'
 import { type ApplyOptions, applyDictation, wallsNeeded } from './apply.ts'
 import type { DictationCommand } from './commands.ts'
@@ -52,5 +52,5 @@ export function applyLateReading(
     const place = command ? commands.indexOf(command) : -1
     return ids.get(written[place]) ?? newId()
   })
-  return mergeRooms({ base, mine, theirs: data, mineIsLater: true })
+  return mergeVersions({ base, mine, theirs: data, mineIsLater: true })
 }

@@ -94,6 +94,16 @@ describe('a push', () => {
     expect(await push(master, room(flat.id, { id: kitchen.id, minute: 9 }))).toEqual(applied)
   })
 
+  it('takes no project either that somebody else has changed, but that of an earlier app', async () => {
+    const { changes } = await pull(foreman)
+    const baseRevision = changes.find(({ id }) => id === flat.id)!.revision
+    const renamed = later(flat, { baseRevision, data: { name: 'Садовая 14' } })
+    expect(await push(foreman, renamed)).toEqual(applied)
+    expect((await pull(foreman)).changes.at(-1)).not.toHaveProperty('baseRevision')
+    expect(await push(master, later(renamed))).toEqual(stale)
+    expect(await push(master, later(later(flat)))).toEqual(applied)
+  })
+
   it('keeps the last data of what somebody deletes without having seen them', async () => {
     const measured = later(room(flat.id, { id: kitchen.id }, { ceilingHeight: 2900 }))
     await push(master, measured)
