@@ -277,6 +277,24 @@ describe('a fresh user record', () => {
     expect([await projectCount('a'), await projectCount('b')]).toEqual([1, 1])
   })
 
+  it('has one new brigade when its answer was lost and the user asks for it again', async () => {
+    await signInWithWork()
+    const { createBrigade } = service
+    service.createBrigade = async (name) => {
+      await createBrigade(name)
+      throw new NetworkError()
+    }
+    await expect(session.createBrigade('Бригада new')).rejects.toThrow(NetworkError)
+    service.createBrigade = createBrigade
+    await session.refreshMe()
+
+    expect(await session.createBrigade(' Бригада new ')).toEqual(brigade('new'))
+    const asked = () => service.log.filter((line) => line.startsWith('create')).length
+    expect([asked(), session.getState().brigade?.id]).toEqual([1, 'new'])
+    await session.createBrigade('Бригада new')
+    expect(asked(), 'wanted twice').toBe(2)
+  })
+
   it('is dropped when the user has signed out, or in anew, meanwhile', async () => {
     await signInWithWork()
     service.beforeAnswer = session.signOut

@@ -83,6 +83,8 @@ export class Session {
   #isMeStored = true
   /** The brigade that the user is leaving of their own will. */
   #leavingId: string | null = null
+  /** The brigade that was asked for last: without an answer the service may have made it. */
+  #askedFor: { token: string | null; name: string; before: readonly MyBrigade[] } | null = null
   #lastChange: Promise<unknown> = Promise.resolve()
 
   constructor({ api, secureStore, stores, onBrigade = () => {} }: Options) {
@@ -173,9 +175,10 @@ export class Session {
     }
   }
 
+  /** Asked again after an answer that was lost, it finds the brigade that was made the first time. */
   createBrigade = async (name: string): Promise<MyBrigade> => {
     const { token } = this.#state
-    const { brigade } = await this.api.createBrigade(name.trim())
+    const brigade = await this.#makeOnce(name.trim())
     const fetched = this.#state.me ?? (await this.api.me())
     await this.#inTurn(async () => {
       if (this.#state.token !== token) return
@@ -184,6 +187,25 @@ export class Session {
       this.#wantedBrigadeId = brigade.id
       await this.#takeOver({ ...me, brigades: [...others, brigade] })
     })
+    return brigade
+  }
+
+  async #makeOnce(name: string): Promise<MyBrigade> {
+    const { token, me } = this.#state
+    const last = this.#askedFor
+    const isAgain = last?.token === token && last.name === name
+    const before = isAgain ? last.before : (me?.brigades ?? [])
+    this.#askedFor = { token, name, before }
+
+    const { brigades } = isAgain ? await this.api.me() : { brigades: [] }
+    const made = brigades.find(
+      (brigade) =>
+        brigade.name === name &&
+        brigade.role === 'foreman' &&
+        !before.some(({ id }) => id === brigade.id),
+    )
+    const brigade = made ?? (await this.api.createBrigade(name)).brigade
+    this.#askedFor = null
     return brigade
   }
 
