@@ -1,6 +1,7 @@
 // The user's brigades: which one is open, how to join or make another, and how a master leaves.
 
 import { useAuth } from '@crew/data/react/auth'
+import { usePendingHere } from '@crew/data/react/sync'
 import type { MyBrigade } from '@crew/domain/records/account'
 import { useRouter } from 'expo-router'
 import { useEffect, useRef } from 'react'
@@ -18,11 +19,13 @@ import { space, type } from '../ui/theme'
 import { useAttempt } from '../ui/use-attempt'
 import { withPhone } from '../ui/vocabulary/phone'
 import { roleLabel } from '../ui/vocabulary/words'
+import { unsentWarning } from './unsent-warning'
 
 export function BrigadesScreen() {
   const router = useRouter()
   const confirm = useConfirm()
   const { me, brigade, selectBrigade, refreshMe, leaveBrigade } = useAuth()
+  const unsent = usePendingHere()
   const { busy, error, attempt } = useAttempt<'refresh' | 'leave'>()
   const scroller = useRef<ScrollView>(null)
 
@@ -41,9 +44,10 @@ export function BrigadesScreen() {
   }
 
   async function leave({ id, name }: MyBrigade) {
+    const warning = `Объекты бригады «${name}» пропадут с этого телефона. Вернуть вас может бригадир.`
     const sure = await confirm({
       title: 'Выйти из бригады?',
-      message: `Объекты бригады «${name}» пропадут с этого телефона. Вернуть вас может бригадир.`,
+      message: unsent === 0 ? warning : `${warning} ${unsentWarning(unsent)}`,
       confirm: 'Выйти',
       destructive: true,
     })

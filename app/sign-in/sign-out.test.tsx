@@ -6,6 +6,7 @@ import { answer, press } from '../testing/hands'
 import { PROJECT } from '../testing/rooms'
 import { openRoute, visits } from '../testing/router'
 import { Screen } from '../ui/screen'
+import { BrigadesScreen } from './brigades-screen'
 import { SignOut } from './sign-out'
 
 describe('signing out', () => {
@@ -45,4 +46,27 @@ describe('signing out', () => {
     answer('Попробовать снова')
     await waitFor(() => expect(visits).toEqual(['replace /login']))
   })
+})
+
+it('leaving a brigade counts the changes in it that would be lost', async () => {
+  const unreachable = () => {
+    throw new TypeError('Failed to fetch')
+  }
+  const master = { ...BRIGADE, role: 'master' as const }
+  await startApp({ brigades: [master], answers: { '/sync/push': unreachable } })
+  openRoute()
+  show(<BrigadesScreen />)
+  const question = () => {
+    press('Выйти из бригады «Ремонт под ключ»')
+    const text = screen.getByRole('alertdialog').textContent
+    answer('Отмена')
+    return text
+  }
+  expect(question()).not.toContain('неотправленные')
+  createProject(database(), PROJECT)
+  await waitFor(() =>
+    expect(question()).toContain(
+      'Вернуть вас может бригадир. На телефоне есть неотправленные изменения: 1. После выхода они пропадут.',
+    ),
+  )
 })

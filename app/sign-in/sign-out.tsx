@@ -7,6 +7,7 @@ import { useRouter } from 'expo-router'
 import { useConfirm } from '../ui/confirm'
 import { IconButton } from '../ui/icon-button'
 import { colors } from '../ui/theme'
+import { unsentWarning } from './unsent-warning'
 
 export function SignOut() {
   const router = useRouter()
@@ -20,7 +21,7 @@ export function SignOut() {
       message:
         unsent === 0
           ? 'Данные останутся на сервере. Войти можно снова по номеру телефона.'
-          : `На телефоне есть неотправленные изменения: ${unsent}. После выхода они пропадут.`,
+          : unsentWarning(unsent),
       confirm: 'Выйти',
       destructive: true,
     })

@@ -33,6 +33,11 @@ export function usePendingEverywhere(): number {
   return useSubscribed(sync.subscribe, sync.unsentEverywhere)
 }
 
+/** The same in the chosen brigade, which would be lost by leaving it. */
+export function usePendingHere(): number {
+  return useOfBrigade((brigadeId) => dataLayer().sync.unsentOf(brigadeId)) ?? 0
+}
+
 /** True without a network, or when the service cannot be reached. */
 export function useOffline(): boolean {
   const online = useSubscribed(subscribeOnline, isOnline)
