@@ -17,6 +17,7 @@ export function ceilingPrimer(passes: number): OperationResult {
       stage: 'finish',
       category: 'Потолки',
       outputPerDay: 100,
+      layers: passes,
       materials: [materialUse(DEFAULT_MATERIALS.primer, PRIMER_L_PER_PASS * passes, 5)],
     }),
     note: primerNote(passes),

@@ -103,6 +103,7 @@ export function waterproofOp(surface: TiledSurface, tapeM: number): OperationRes
     category: 'Плитка',
     outputPerDay: 30,
     pauseDays: 1,
+    layers: 2,
   } as const
   const coating = [
     materialUse(DEFAULT_MATERIALS.waterproofing, 1.4, 10),

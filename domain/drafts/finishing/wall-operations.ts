@@ -68,6 +68,7 @@ export function wallPrimer(passes: number): OperationResult {
       stage: 'walls',
       category: 'Стены',
       outputPerDay: 100,
+      layers: passes,
       materials: [materialUse(DEFAULT_MATERIALS.primer, PRIMER_L_PER_PASS * passes, 5)],
     }),
     note: primerNote(passes),
@@ -160,6 +161,7 @@ export function paintOp(surface: PaintedSurface, coats: number): OperationResult
     trade: 'painter',
     stage: 'finish',
     pauseDays: 1,
+    layers: coats,
     materials: [materialUse(DEFAULT_MATERIALS.paint, 0.125 * coats, 5)],
   } as const
   const inCoats = `${coats}[-а-я]* сло`

@@ -23,7 +23,16 @@ export function mergeSameLines(ops: readonly SpecDraftOp[]): SpecDraftOp[] {
     merged[place] = addUp(owner, op) ?? fold(owner, op)
     merged[i] = { ...op, line: null, sameLineAs: owner.key, checked: false, sum: 0 }
   })
-  return merged
+  return withLastCarriers(merged)
+}
+
+/** An operation that carried another's line may itself be carried now. */
+function withLastCarriers(ops: readonly SpecDraftOp[]): SpecDraftOp[] {
+  const carriers = new Map(ops.map(({ key, sameLineAs }) => [key, sameLineAs]))
+  return ops.map((op) => {
+    const last = op.sameLineAs && carriers.get(op.sameLineAs)
+    return last ? { ...op, sameLineAs: last } : op
+  })
 }
 
 /**

@@ -9,6 +9,7 @@ import { type ProjectTechLines, techLinesForProject } from '../project-lines.ts'
 import { commonGroupSummary } from './common-summary.ts'
 import type { SpecDraftOp } from './draft-op.ts'
 import { type DraftContext, draftOps } from './draft-ops.ts'
+import { countLayers } from './layer-prices.ts'
 import { materialChooser } from './material-choice.ts'
 import { type NewWork, newWorks } from './new-works.ts'
 import { mergeSameLines } from './same-lines.ts'
@@ -42,7 +43,7 @@ export function buildSpecDraft(input: SpecDraftInput): SpecDraft {
   const project = techLinesForProject(rooms, spec, presets, doc)
   const { electrical, plumbing, heating, techPlan } = project
   const chooseMaterial = materialChooser(catalog)
-  const ops = mergeSameLines(draftOps(project.lines, input, chooseMaterial))
+  const ops = countLayers(mergeSameLines(draftOps(project.lines, input, chooseMaterial)))
 
   return {
     rooms: [...rooms.map((room) => roomGroup(room, input, ops)), ...commonGroup(input, ops)],
