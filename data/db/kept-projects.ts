@@ -5,6 +5,7 @@ import type { Changes } from './changes.ts'
 import { waitingEntry } from './outbox-entries.ts'
 import type { Queries } from './queries.ts'
 import {
+  hasLocalFile,
   isLater,
   isShared,
   type LocalRecord,
@@ -16,8 +17,11 @@ import {
 /** Whether this phone undoes the deletion. */
 export function isKeptHere(db: Queries, changes: Changes, change: PulledChange): boolean {
   const { id, entity, deleted, revision } = change
-  if (!deleted || entity === 'report' || db.get(id)?.deleted) return false
+  const old = db.get(id)
+  if (!deleted || entity === 'report' || old?.deleted) return false
   if (entity === 'project') return hasLaterWork(db, change)
+  // Nobody could show a photo whose bytes are neither with the service nor here.
+  if (entity === 'photo' && !change.uploaded && !hasLocalFile(old)) return false
 
   const { projectId } = change.data
   const base = (changes.outbox.get(projectId) ?? db.outboxEntry(projectId))?.base

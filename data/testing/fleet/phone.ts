@@ -22,7 +22,7 @@ export interface Owner {
   skewMs: number
   /** Photos go out as bytes with a time-out, not as files of the phone. */
   isBrowser: boolean
-  wallIndex: number
+  ownIndex: number
 }
 
 /** A brigade that the user can work in now. */
@@ -30,8 +30,8 @@ export interface Desk extends StorageBundle {
   api: ApiClient
   engine: SyncEngine | null
   witness: Witness | undefined
-  /** Which wall of every room this phone alone measures. */
-  wallIndex: number
+  /** Which wall of every room, and field of every project and socket, this phone alone writes. */
+  ownIndex: number
   user: PublicUser
   brigade: MyBrigade
 }
@@ -46,8 +46,10 @@ interface RunningApp {
 interface World extends LineWorld {
   /** Records of which some phone has forgotten what its edit began from: a loss there is no fault. */
   spoiled: Set<string>
-  /** Rooms that the service has lost in several versions: an earlier length may come back there. */
-  remeasured: ReadonlySet<string>
+  /** Records that the service has lost in several versions: an earlier value may come back there. */
+  rewritten: ReadonlySet<string>
+  /** "USER PROJECT" for every project that a user could not see at some time. */
+  hidden: ReadonlySet<string>
   appVersion: string
   fail: (property: number, what: string) => void
 }
@@ -114,7 +116,8 @@ export class Phone {
   kill(): void {
     for (const { db } of this.witnesses.values()) {
       // On a full disk it forgets also what it has sent.
-      if (db.persistError) for (const { id } of db.live('room')) this.#world.spoiled.add(id)
+      const records = db.persistError ? [...db.live('project'), ...db.live('room')] : []
+      for (const { id } of records) this.#world.spoiled.add(id)
     }
     this.app?.process.kill()
     this.app = null
@@ -140,7 +143,7 @@ export class Phone {
         api: session!.api,
         engine: sync!.engineOf(brigade.id),
         witness: this.witnesses.get(brigade.id),
-        wallIndex: this.owner.wallIndex,
+        ownIndex: this.owner.ownIndex,
       }))
       .filter(({ db }) => db.ready && !db.wiped)
   }

@@ -25,7 +25,7 @@ export async function restoreBackup(fleet: Fleet): Promise<void> {
 }
 
 function noteLost(fleet: Fleet): void {
-  const { phones, service, taken, remeasured, lostWithDisk, lostBytes } = fleet
+  const { phones, service, taken, rewritten, lostWithDisk, lostBytes } = fleet
   const { store } = service.context
   for (const { id, brigadeId, change } of store.all('record')) {
     const known = phones.map((phone) => {
@@ -35,7 +35,7 @@ function noteLost(fleet: Fleet): void {
     const isHeld = known.some((stamp) => stamp && compareTimestamps(stamp, change.updatedAt) >= 0)
     if (!isHeld) lostWithDisk.set(id, change.updatedAt)
     // Where phones knew different versions, nobody can tell later from which one an edit began.
-    if (new Set(known).size > 1) remeasured.add(id)
+    if (new Set(known).size > 1) rewritten.add(id)
   }
 
   // Bytes stay lost when no phone has them, or when theirs has heard of nothing since it sent them.

@@ -18,8 +18,19 @@ export interface Edit {
 
 const ENTITIES = ['project', 'room', 'photo', 'report'] as const
 
-/** Rooms in which this phone may lose what it has measured: all of it, or only a length's last change. */
-type Excused = Record<'spoiled' | 'remeasured', ReadonlySet<string>>
+/**
+ * Records in which this phone may lose what it has written: all of it, or only a value's last change;
+ * and the projects that were hidden from somebody.
+ */
+type Excused = Record<'spoiled' | 'rewritten' | 'hidden', ReadonlySet<string>>
+
+/** Something that only this phone writes in a record. */
+export interface OwnValue {
+  name: string
+  read: (record: LocalRecord) => unknown
+  /** True: the thing is there. */
+  value: unknown
+}
 
 interface Listener {
   /** Called once, with the first contents in `states`. */
@@ -37,8 +48,8 @@ export class Witness {
   readonly damaged = new Set<string>()
   #isOpened = false
 
-  /** By room, the wall that only this phone measures, and the sockets that it has put there. */
-  readonly ownWalls = new Map<string, { wallId: string; length: number; sockets: string[] }>()
+  /** By record: it must stand there for as long as the record does. */
+  readonly #own = new Map<string, { projectId: string; values: Map<string, OwnValue> }>()
   readonly #excused: Excused
   readonly #listener: Listener
   /** Stamps of the versions that came from the service. */
@@ -64,32 +75,41 @@ export class Witness {
     for (const { id, updatedAt } of this.db.everything()) {
       if (!this.db.outboxEntry(id)) this.#received.set(id, updatedAt)
     }
-    this.#checkOwnWalls()
+    this.#checkOwnValues()
     void this.db.flush().then(() => {
       const isSaved = !this.db.persistError && !this.db.wiped
       if (isSaved) this.states.splice(0, this.states.indexOf(state))
     })
   }
 
-  noteOwnWall(roomId: string, wallId: string, length: number, socket: string): void {
-    const sockets = [...(this.ownWalls.get(roomId)?.sockets ?? []), socket]
-    this.ownWalls.set(roomId, { wallId, length, sockets })
+  /** To be called before the value is written. */
+  noteOwnValue(record: LocalRecord, own: OwnValue): void {
+    const { values } = this.#own.get(record.id) ?? { values: new Map() }
+    values.set(own.name, own)
+    this.#own.set(record.id, { projectId: projectOf(record), values })
   }
 
-  #checkOwnWalls(): void {
-    for (const [roomId, { wallId, length, sockets }] of this.ownWalls) {
-      const room = this.db.getLive('room', roomId)?.data.room
-      const wall = room?.walls.find(({ id }) => id === wallId)
-      const isThere = (socket: string) => room?.elements?.some(({ id }) => id === socket)
-      const lost = sockets.filter((socket) => !isThere(socket)).length
-      if (wall?.length === length && lost === 0) continue
-      const { spoiled, remeasured } = this.#excused
-      const isExcused = spoiled.has(roomId) || (remeasured.has(roomId) && lost === 0)
-      if (wall && !isExcused) {
-        const what = `${wall.length} for ${length}, and ${lost} sockets less`
-        this.#listener.fault(`room ${roomId} has lost what was measured here: ${what}`)
+  forgetOwnValues(id: string): void {
+    this.#own.delete(id)
+  }
+
+  #checkOwnValues(): void {
+    const { spoiled, rewritten, hidden } = this.#excused
+    for (const [id, { projectId, values }] of this.#own) {
+      const record = this.db.get(id)
+      if (record && !record.deleted) {
+        const lost = [...values.values()].filter(({ read, value }) => read(record) !== value)
+        if (lost.length === 0) continue
+        const isExcused = rewritten.has(id) && !lost.some(({ value }) => value === true)
+        if (!spoiled.has(id) && !isExcused) {
+          const names = lost.map(({ name, value, read }) => `${name}: ${read(record)} for ${value}`)
+          this.#listener.fault(`${record.entity} ${id} has lost what was written here: ${names}`)
+        }
+      } else if (!record && this.db.getLive('project', projectId)) {
+        const wasHidden = [...hidden].some((one) => one.endsWith(projectId))
+        if (!spoiled.has(id) && !wasHidden) this.#listener.fault(`${id} was forgotten here`)
       }
-      this.ownWalls.delete(roomId)
+      this.#own.delete(id)
     }
   }
 
