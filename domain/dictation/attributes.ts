@@ -17,7 +17,7 @@ export function readAttribute(r: Reader, draft: ElementDraft): boolean {
   const start = r.pos
   // After "розетка на стене 1" the next thing, too, has its wall behind it: "окно, стена 2".
   const wall =
-    readElementWall(r, isCenteredType(draft.type) || r.contextTrails) ??
+    readElementWall(r, isCenteredType(draft.type) || r.wallStands === 'behind') ??
     (draft.wall === undefined ? readHurriedWall(r, draft.sizes.size > 0) : undefined)
   if (wall !== undefined) return takeWall(r, start, draft, wall)
 

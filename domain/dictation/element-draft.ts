@@ -38,6 +38,8 @@ export interface ElementDraft extends ElementLead {
   /** "батарея под окном": on the window's wall. */
   belowWindow?: true
   wall?: ElementWall
+  /** The unit that the speaker leaves out when he measures the room. */
+  unit?: 'mm' | 'cm' | undefined
   /** The wall was named behind the element. */
   wallTrails?: true
   nth?: number

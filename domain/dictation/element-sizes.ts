@@ -118,7 +118,8 @@ function millimetresFrom(draft: ElementDraft, field: SizeField): number {
   }
   // "Выключатель высота 900 от угла 150" hangs beside the corner.
   const own = OWN_SIZES.filter((size) => draft.sizes.has(size))
-  const isInOneUnit = own.length > 0 && own.every((size) => isPlainlyMillimetres(draft, size))
+  const isInOneUnit =
+    own.length > 0 ? own.every((size) => isPlainlyMillimetres(draft, size)) : draft.unit === 'mm'
   if (field === 'offset' && isInOneUnit) return OTHERS_FROM
   return ownMillimetresFrom(draft, field)
 }

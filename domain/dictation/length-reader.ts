@@ -1,6 +1,7 @@
 // Reads numbers and lengths as people say them: "2 70", "метр двадцать", "3 245", "два с половиной".
 // A number of things ("две двери") and the number of the next wall are no lengths.
 
+import { MAX_DICTATED_WALL } from './commands.ts'
 import { isCounted, isThreeDigits, type NumberToken } from './numbers.ts'
 import { TokenReader } from './token-reader.ts'
 import {
@@ -104,7 +105,7 @@ export class LengthReader extends TokenReader {
 
   /** "3 – 3,20" is no length. */
   #rangeFollows(): boolean {
-    return this.tok()?.t === 'num' && this.dashFollows() && !this.wordIn(WALL_WORDS, 1)
+    return this.tok()?.t === 'num' && this.dashFollows() && !this.numbersWall()
   }
 
   /** The unit of a number, unless it begins the next length. */
@@ -161,8 +162,9 @@ export class LengthReader extends TokenReader {
     if (centimetres === undefined && millimetres === undefined) return undefined
 
     this.pos++
-    // "2 метра 5 метр 20 от угла" goes on with another length.
-    const restUnit = this.word() === 'метр' ? undefined : this.unitHere()
+    // "2 метра 5 метр 20 от угла" goes on with another length, and so does "2 метра 1 метр".
+    const isNextMetre = this.word() === 'метр' && next.value !== 1
+    const restUnit = isNextMetre ? undefined : this.unitHere()
     const base = lead.value * 1000
     if (centimetres !== undefined) {
       if (!restUnit || restUnit === 'cm') {
@@ -197,31 +199,38 @@ export class LengthReader extends TokenReader {
     if (this.isCount() && this.word(2) !== 'нет') return undefined
 
     // "3 метра 2 стена 4 метра": the 2 is the next wall's number.
-    const numbersWall =
-      this.wordIn(WALL_WORDS, 1) &&
-      !this.#hasOwnNumber(2) &&
-      (next.value < 10 || next.value - 1 === this.numberedWall)
-    if (numbersWall) return undefined
+    const isNextWall = next.value < 10 || next.value - 1 === this.numberedWall
+    if (isNextWall && this.numbersWall()) return undefined
     return next.value >= 10 || (unit === 'm' && !this.#isBareWall()) ? next.value : undefined
   }
 
+  /** Whether the number at `ahead` is that of the wall behind it: "2 стена". */
+  numbersWall(ahead = 0): boolean {
+    const number = this.int(ahead) ?? 0
+    const isPossible = number >= 1 && number <= MAX_DICTATED_WALL
+    return isPossible && this.wordIn(WALL_WORDS, ahead + 1) && !this.wallHasNumber(ahead + 2)
+  }
+
   /** Whether the wall before `ahead` has its number there, as the last one: "3 метра 5 стена 2 4 метра". */
-  #hasOwnNumber(ahead: number): boolean {
+  wallHasNumber(ahead: number): boolean {
     if (!this.isWallNumberBehind) return false
 
-    const lengthFollows = this.tok(ahead + 1)?.t === 'num' || this.word(ahead + 1) === 'метр'
-    return this.tok(ahead)?.t === 'ord' || (this.int(ahead) !== undefined && lengthFollows)
+    const next = this.word(ahead + 1) ?? ''
+    const isLength = next !== 'метр' && UNIT_WORDS.has(next)
+    return this.tok(ahead)?.t === 'ord' || (this.int(ahead) !== undefined && !isLength)
   }
 
   /**
    * Whether the digit behind "3 метра" rather numbers the next wall: "3 метра 2 4 метра", "3 метра 2 и
-   * 4 по 5". Not so in "3 метра 5 2 стена 4 метра" and in "80 на 2 метра 5 15 от угла".
+   * 4 по 5". Not so in "3 метра 5 2 стена 4 метра". Heights are measured to five centimetres: "80 на
+   * 2 метра 5 15 от угла", but "80 на 2 метра 1 20 от угла" goes on with 1.20.
    */
   #isBareWall(): boolean {
     const and = this.tok(1)
     const ahead = and?.t === 'sep' && and.w === 'и' ? 2 : 1
-    const endsPair = this.word(-3) === 'на'
-    return this.tok(ahead)?.t === 'num' && !this.wordIn(WALL_WORDS, ahead + 1) && !endsPair
+    const endsPair = this.word(-3) === 'на' && this.int() === 5
+    const isNumber = this.tok(ahead)?.t === 'num' && !this.isCount(ahead)
+    return isNumber && !this.numbersWall(ahead) && !endsPair
   }
 
   /** "1 450" and "2 050": a recogniser parts the thousands. */

@@ -82,6 +82,7 @@ export class NumberReader extends LengthReader {
 
   /** The length of a wall or of the ceiling. After its full name it may stand behind a pause. */
   roomLengthAfterName(isFullName: boolean): LengthReading | undefined {
+    if (this.#numbersNextWall()) return undefined
     return (
       this.#partedMetres() ?? this.length() ?? (isFullName ? this.lengthAfterPause() : undefined)
     )
@@ -105,7 +106,7 @@ export class NumberReader extends LengthReader {
 
   /** "1 стена. 2 стена 4 метра" leaves out the length of wall 1. */
   #numbersNextWall(): boolean {
-    return this.numberedWall !== undefined && this.tok()?.t === 'num' && this.wordIn(WALL_WORDS, 1)
+    return this.numberedWall !== undefined && this.numbersWall()
   }
 
   /** "2, 70", as a recogniser may write 2.70, where the 70 can be nothing else. */
@@ -162,7 +163,7 @@ export class NumberReader extends LengthReader {
 
     const opensLength = this.peek(() => {
       this.pos += ahead + phrase.words.length
-      if (this.tok()?.t === 'num' && this.wordIn(WALL_WORDS, 1)) return false
+      if (this.numbersWall()) return false
       if (!this.length() || this.pairFollows() || this.unknownDistance()) return false
       if (this.anotherNumberFollows()) return false
       return !this.phraseOfNumberBefore()
@@ -172,7 +173,7 @@ export class NumberReader extends LengthReader {
 
   /** Whether a number stands here that begins nothing new: no wall and no count. */
   anotherNumberFollows(): boolean {
-    return this.tok()?.t === 'num' && !this.wordIn(WALL_WORDS, 1) && !this.isCount()
+    return this.tok()?.t === 'num' && !this.numbersWall() && !this.isCount()
   }
 
   /** Whether the number before is measured from something that no size field knows: "от двери". */

@@ -10,7 +10,7 @@ import { ceiling, wallHeight } from './height-rules.ts'
 import { matters, Reader } from './reader.ts'
 import { isRoomTalk } from './room-words.ts'
 import { severalWalls, wallLikeOther, wallsInOrder } from './several-walls.ts'
-import { noticeUnreadWall } from './unread-walls.ts'
+import { noticeUnreadWall, placeOfUnread } from './unread-walls.ts'
 import { otherWall, wall } from './wall-rules.ts'
 
 /** At every word the first rule that fits wins. */
@@ -19,6 +19,7 @@ const RULES = [
   ceiling,
   angle,
   diagonal,
+  placeOfUnread,
   severalWalls,
   wallsInOrder,
   wallLikeOther,

@@ -1,8 +1,8 @@
 // The rules for the lengths of several walls said in one breath, and of a wall that is like another.
 
 import { exact, isShort, type LengthReading, roomMm } from './length-reader.ts'
-import type { Reader } from './reader.ts'
-import { goesOnWithOthers } from './wall-doubts.ts'
+import { LENGTH_NOT_HEARD, type Reader } from './reader.ts'
+import { goesOnWithOthers, isMeasured } from './wall-doubts.ts'
 import { isFeminineOrdinal, readWallName, takeAlike } from './wall-name.ts'
 import { setWallLength } from './wall-rules.ts'
 import { WALL_WORDS } from './words.ts'
@@ -110,6 +110,8 @@ export function wallLikeOther(r: Reader): boolean {
   const isNamed = r.word() === 'как'
   if (isNamed) r.pos++
   const model = isNamed ? readWallName(r, true)?.number : undefined
+  // "Стена 3 как первая, стена 4 …"
+  if (isNamed && r.word(-1) === 'стена' && r.tok()?.t === 'num') r.pos--
   if (wall === undefined || (isNamed ? model === undefined : !isAlike)) return r.decline(start)
 
   // After two unlike walls "такая же" may mean either.
@@ -117,8 +119,13 @@ export function wallLikeOther(r: Reader): boolean {
     command.kind === 'wallLength' && (!isNamed || command.wall === model) ? command.mm : [],
   )
   const [mm] = lengths
-  const isClear = lengths.every((length) => length === mm)
-  const differs = DIFFERS.test(r.word() ?? '') || r.pairFollows() || r.anotherNumberFollows()
+  const isClear = lengths.every((length) => length === mm) && (isNamed || isMeasured(r, r.context))
+  const lengthFollows = r.peek(() => r.length()) !== undefined
+  const differs = DIFFERS.test(r.word() ?? '') || r.pairFollows() || lengthFollows
+  if (!isNamed && !differs && !isClear) {
+    r.speakOfWall(wall)
+    return r.problem(start, LENGTH_NOT_HEARD)
+  }
   if (mm === undefined || !isClear || differs) return r.decline(start)
   return setWallLength(r, start, wall, exact(mm))
 }

@@ -1,11 +1,12 @@
 // What is left unread may still speak of a wall. The things behind it are then on that wall, or nobody
 // knows where, but no longer on the wall before: "первая 3 метра, вторая метра четыре, дверь …".
 
+import { nextWallTrails, readElementWall, thingFollows } from './element-wall.ts'
 import { isShort, roomMm } from './length-reader.ts'
 import type { Reader } from './reader.ts'
 import { isMeasured } from './wall-doubts.ts'
 import { isFeminineOrdinal } from './wall-name.ts'
-import { UNIT_WORDS, WALL_WORDS } from './words.ts'
+import { AT_WALL, UNIT_WORDS, WALL_WORDS } from './words.ts'
 
 /** Shorter lengths rather belong to an unread thing. */
 const SHORTEST_UNNAMED_MM = 1000
@@ -16,6 +17,24 @@ const BESIDE = new Set(['у', 'с', 'со'])
 /** "вторая полка", but not "вторая кривая", "вторая закрыта" or "вторая метра четыре" */
 const NOUN = /(?:[^а]я|[^я]а|[^т]ь)$/
 const PARTICIPLE = /^.{3,}(?:[еа]н|[иыя]т)а$/
+
+/** "щиток на второй стене, дверь на третьей": the first place is that of the unread thing. */
+export function placeOfUnread(r: Reader): boolean {
+  const start = r.pos
+  const isBehindThing = r.wordIn(AT_WALL) && r.isSaidBefore(start, NOUN_LIKE)
+  const wall = isBehindThing ? readElementWall(r) : undefined
+  const end = r.pos
+  while (r.takeSeparator()) {}
+  const isItsOwn = typeof wall === 'number' && thingFollows(r) && nextWallTrails(r)
+  if (!isItsOwn) return r.decline(start)
+
+  r.pos = end
+
+  r.speakOfWall(wall, 'behind')
+  return r.leaveUnread()
+}
+
+const NOUN_LIKE = /^.{3,}$/
 
 /** Called at a word that no rule reads. */
 export function noticeUnreadWall(r: Reader): void {

@@ -1,5 +1,6 @@
 // The name of a wall in a statement about the wall itself: "стена 3", "3 стена", "третья", "стена".
 
+import { MAX_DICTATED_WALL } from './commands.ts'
 import type { Reader } from './reader.ts'
 import { WALL_WORDS, wordSet } from './words.ts'
 
@@ -41,7 +42,11 @@ export function readWallName(r: Reader, inCase: boolean): WallName | undefined {
   const isSingle = (word: string | undefined) => word !== 'стены' || inCase
   if (token?.t === 'num' && token.int && r.wordIn(WALL_WORDS, 1)) {
     // In "стена с окном 3 20 стена …" the 20 are centimetres.
-    const endsLength = r.tok(-1)?.t === 'num' && !r.isRead(r.pos - 1)
+    const followsNumber = r.tok(-1)?.t === 'num' && !r.isRead(r.pos - 1)
+    const endsLength =
+      (followsNumber && r.numberedWall === undefined) ||
+      r.wallHasNumber(2) ||
+      (token.value > MAX_DICTATED_WALL && r.int(2) !== undefined)
     if (endsLength || !isSingle(r.word(1))) return undefined
     r.pos += 2
     r.numberedWall = token.value

@@ -192,9 +192,11 @@ export function otherWall(r: Reader): boolean {
   else if (r.takeWord(OTHER_WALL)) r.takeWord(WALL_WORDS)
   else if (r.word(-1) === 'на' && ordinal?.t === 'ord') {
     r.pos++
-    // "на первой два окна"
-    if (r.isCount() && r.wallNumberOk(start, ordinal.value)) {
+    // "на первой два окна", "на первой шкаф", but not "на второй полке"
+    const isWall = r.isCount() || (/й$/.test(r.textFrom(start)) && /[^еи]$/.test(r.word() ?? ''))
+    if (isWall && r.wallNumberOk(start, ordinal.value)) {
       r.referToWall(start, ordinal.value)
+      r.acceptRef()
       return true
     }
   } else return r.decline(start)
