@@ -3,6 +3,7 @@
 
 import { SEGMENT_LABELS, segmentRank } from '../estimate/segments.ts'
 import type { Segment } from '../records/segments.ts'
+import { groupBy } from '../room/lists.ts'
 import type { Breaker, CircuitGroup } from './groups/circuit-group.ts'
 
 /** Housings on sale, smallest first. */
@@ -155,6 +156,21 @@ export function housingFor(modules: number, sizes: readonly number[] = PANEL_SIZ
 /** "C16" */
 export function breakerText({ curve, amps }: Pick<Breaker, 'curve' | 'amps'>): string {
   return `${curve}${amps}`
+}
+
+/** "C16, 1P" */
+export function ratingText(breaker: Breaker): string {
+  return `${breakerText(breaker)}, ${breaker.poles}P`
+}
+
+/** The groups behind plain breakers, those with equal ones together, smallest first. */
+export function plainBreakers(
+  groups: readonly CircuitGroup[],
+): [CircuitGroup, ...CircuitGroup[]][] {
+  const plain = groups.filter(({ protection }) => protection !== 'rcbo')
+  return [...groupBy(plain, ({ breaker }) => ratingText(breaker)).values()].sort(
+    ([a], [b]) => a.breaker.amps - b.breaker.amps,
+  )
 }
 
 /** «УЗО 30 мА (rcd1)», «дифавтомат 10 мА» or «без УЗО». */

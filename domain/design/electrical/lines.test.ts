@@ -124,18 +124,20 @@ describe('lines of the flat', () => {
     expect(quantity).toBe(plan.panel.modules)
     expect(op.materials.map(({ material, perUnit }) => [material.key, perUnit])).toEqual([
       ['panel_box', 0.0833],
-      ['breaker', 0.3333],
+      ['breaker', 0.0833],
+      ['breaker', 0.0833],
+      ['breaker', 0.1666],
       ['rcd', 0.0833],
     ])
     expect([basis, note]).toEqual([
       'Групп 3: автоматов 4, УЗО и дифавтоматов 1; корпус на 18 модулей (резерв 20%)',
-      'Щит на 18 модулей',
+      'Щит на 18 модулей; автоматы: QF0 C40, 2P; C10, 1P — 1 шт; C16, 1P — 2 шт',
     ])
     const withoutRcd = lineOf({ ...plan, panel: { ...plan.panel, rcd: 0 } }, 'el_panel')!
-    expect(withoutRcd.op.materials).toHaveLength(2)
+    expect(withoutRcd.op.materials).toHaveLength(4)
     const rcbos = plan.powerPanel.groups.map((group) => ({ ...group, protection: 'rcbo' as const }))
     const guarded = { ...plan, powerPanel: { ...plan.powerPanel, groups: rcbos } }
-    const devices = [plan, guarded].map((some) => lineOf(some, 'el_panel')!.op.materials[2]!)
+    const devices = [plan, guarded].map((some) => lineOf(some, 'el_panel')!.op.materials.at(-1)!)
     expect(devices.map(({ material }) => material.prefer?.[1])).toEqual(['узо', 'дифавтомат'])
   })
 

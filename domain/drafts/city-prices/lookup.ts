@@ -1,6 +1,8 @@
 // What one work or material costs in a city, named by its key. Prices are whole minor units of the
 // city's currency, for the unit of the table: a bag stays a bag.
 
+import { panelModules } from '../../design/electrical/materials.ts'
+import { PANEL_SIZES } from '../../design/power-panel.ts'
 import { normalizeUnit } from '../../estimate/units.ts'
 import { normText } from '../../language/stems.ts'
 import { CITY_PACKS } from './cities.ts'
@@ -36,14 +38,22 @@ function pricedUnit(unit: string): string {
   return normText(canonical).startsWith('мод') ? 'модуль' : canonical
 }
 
-/** By a material's key and its unit of sale. */
+/** By a material's key and its unit of sale; the name may tell its size. */
 export function cityMaterialPrice(
   city: CityKey,
-  material: { key: string; unit: string },
+  material: { key: string; unit: string; name?: string },
 ): CityPriceHit | null {
   const row = CITY_MATERIAL_PRICES.find(({ key }) => key === material.key)
   if (!row || normalizeUnit(row.unit) !== normalizeUnit(material.unit)) return null
-  return hitOf(city, row.prices[city])
+  const source = row.prices[city]
+  const price = source.price * sizeFactor(material.key, material.name ?? '')
+  return hitOf(city, { ...source, price })
+}
+
+/** The table has the smallest housing of a panel: larger ones cost as much more as they hold. */
+export function sizeFactor(materialKey: string, name: string): number {
+  const modules = materialKey === 'panel_box' ? panelModules(name) : null
+  return modules ? modules / PANEL_SIZES[0]! : 1
 }
 
 function hitOf(city: CityKey, price: CityPrice): CityPriceHit {

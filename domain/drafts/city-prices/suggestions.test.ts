@@ -41,6 +41,8 @@ describe('the price of a named work or material', () => {
     expect(cityMaterialPrice('almaty', hatch)?.asOf).toBe('2026-10-16')
     expect(cityMaterialPrice('bishkek', hatch)?.asOf).toBe('2026-10-04')
     expect(cityMaterialPrice('almaty', { key: 'manifold_4', unit: 'шт' })?.price).toBe(1500000)
+    const housing = { key: 'panel_box', unit: 'шт', name: 'Щит на 24 модуля' }
+    expect(cityMaterialPrice('almaty', housing)?.price).toBe(1000000)
   })
 })
 
@@ -66,6 +68,9 @@ describe('suggestCityPrices', () => {
     [{ unit: 'м²', name: 'Мозаика' }, 'Мозаика: 2500'], // a tile too, but no plain one
     [{ unit: 'м', name: 'Кабель коаксиальный RG-6' }, 'Кабель коаксиальный ТВ: 25'],
     [{ unit: 'м²', name: 'Обои' }, 'Обои: 144'], // a roll of 10.6 m² for 1530
+    [{ unit: 'шт', name: 'Щит навесной' }, 'Корпус щита: 900'],
+    [{ unit: 'шт', name: 'Щит навесной на 36 модулей' }, 'Корпус щита: 2700'],
+    [{ unit: 'шт', name: 'Бокс ABB 72М IP41' }, 'Корпус щита: 5400'],
   ])('a material %j: %s', (fields, price) => {
     const material = item('Штукатурка гипсовая', '', { kind: 'material', ...fields })
     expect(suggested(material)).toBe(price)

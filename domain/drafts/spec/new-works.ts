@@ -50,8 +50,10 @@ function workNorms(uses: readonly MaterialUse[], choose: ChooseMaterial): Sugges
   const norms: SuggestedNorm[] = []
   for (const use of uses) {
     const norm = suggestedNorm(use, choose(use)?.fit ?? null)
-    const same = norms.findIndex(
-      ({ materialItemId }) => materialItemId !== null && materialItemId === norm.materialItemId,
+    const same = norms.findIndex(({ materialItemId, materialName }) =>
+      materialItemId === null
+        ? norm.materialItemId === null && materialName === norm.materialName
+        : materialItemId === norm.materialItemId,
     )
     if (same < 0) norms.push(norm)
     else norms[same] = { ...norms[same]!, perUnit: roundTo(norms[same]!.perUnit + norm.perUnit, 4) }

@@ -3,7 +3,7 @@
 
 import { inputCurrentNote, panelLoad, type RoomAreas } from '../../../design/loads.ts'
 import type { WaterInletNode } from '../../../design/plumbing/inlet.ts'
-import { breakerText } from '../../../design/power-panel.ts'
+import { ratingText } from '../../../design/power-panel.ts'
 import { asSentence, fixedNumberRu } from '../../../language/words.ts'
 import { CABLE_SECTION_LABELS, CableSection } from '../../../records/tech-plan.ts'
 import { sum } from '../../../room/lists.ts'
@@ -116,10 +116,7 @@ export function keyFacts({ plan, areas }: FactsInput): KeyFact[] {
   const { sockets, switches, lights, lines } = electrical.totals
   return [
     ['Помещений', roomsText(plan.rooms, areas)],
-    [
-      'Электроснабжение',
-      `однофазное, 230 В, 50 Гц; вводной автомат ${breakerText(input)}, ${input.poles}P`,
-    ],
+    ['Электроснабжение', `однофазное, 230 В, 50 Гц; вводной автомат ${ratingText(input)}`],
     ['Мощность (типовая)', `установленная Ру ${pu} кВт, расчётная Рр ${pr} кВт, Iр ${ir} А`],
     ['Щит ЩР', panelText(plan)],
     [

@@ -7,7 +7,7 @@
 //    ├──FV1 УЗИП тип 2
 //   ═╧═ L
 
-import { breakerText, type PowerPanel } from '../../../design/power-panel.ts'
+import { type PowerPanel, ratingText } from '../../../design/power-panel.ts'
 import { INK, LW } from '../../base/inks.ts'
 import {
   breakerSymbol,
@@ -54,7 +54,7 @@ export function drawInputDevices(
   const feed = sheet.text(FEED_TEXT.x, FEED_TEXT.y, '~230 В, 50 Гц, от этажного щита', { h: 2.2 })
   sheet.line(INPUT_X, FEED_TOP, INPUT_X, BREAKER.top, MAIN)
   breakerSymbol(sheet, INPUT_X, BREAKER.top, BREAKER.bottom)
-  const inputText = `QF0 ${breakerText(input)}, ${input.poles}P`
+  const inputText = `QF0 ${ratingText(input)}`
   label(INPUT_X + TEXT_GAP.breaker, BREAKER.top + 9, inputText, 'вводной автомат')
 
   const textX = INPUT_X + TEXT_GAP.others
