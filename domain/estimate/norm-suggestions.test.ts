@@ -98,6 +98,13 @@ describe('suggestNorms', () => {
     })
   })
 
+  it('proposes no underlay for a laminate that has its own', () => {
+    const laying = item(10, 'work', 'Укладка ламината')
+    const laminate = item(11, 'material', 'Ламинат с подложкой')
+    expect(materialsByWork([laying, laminate])).toEqual({ 'Укладка ламината': ['laminate'] })
+    expect(materialsByWork([laying])).toEqual({ 'Укладка ламината': ['laminate', 'underlay'] })
+  })
+
   it('proposes a demolition without materials, and nothing for a work that it does not know', () => {
     const catalog = [item(5, 'work', 'Демонтаж плитки'), item(6, 'work', 'Консультация', 'услуга')]
     expect(materialsByWork(catalog)).toEqual({ 'Демонтаж плитки': [] })

@@ -7,6 +7,7 @@ import type { WorkStage } from '../records/norms.ts'
 import type { Trade } from '../records/trades.ts'
 import type { MaterialDef, NewMaterial } from './default-materials.ts'
 import type { DefaultWorkNorm, WorkMaterial } from './default-work-norms.ts'
+import { setWith } from './material-sets.ts'
 import { matchDefaultWorkNorm } from './norms.ts'
 import { findMaterial, type MaterialFit, type PackedItem } from './packs.ts'
 import { guessTrade } from './trades.ts'
@@ -96,6 +97,7 @@ function suggestedMaterials(
   return norm.materials.flatMap((entry, index) => {
     // The first material is what the work is about.
     if (index > 0 && carriedAlone.has(entry.material.key)) return []
+    if (setWith(entry, norm.materials, ({ material }) => findFit(material)?.item)) return []
     const fit = findFit(entry.material)
     if (fit && used.has(fit.item.id)) return []
     if (fit) used.add(fit.item.id)

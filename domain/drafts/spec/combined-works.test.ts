@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { ELECTRICAL_OPS } from '../../design/electrical/operations.ts'
 import { PLUMBING_OPS } from '../../design/plumbing/operations.ts'
 import { puttyOps, puttyPlan } from '../finishing/putty.ts'
-import { paintOp } from '../finishing/wall-operations.ts'
+import { paintOp, reinforceOp } from '../finishing/wall-operations.ts'
 import { mergeSameLines } from './same-lines.ts'
 import { drafted, item, line } from './test-lines.ts'
 
@@ -32,6 +32,19 @@ describe('a work that a price list prices with others', () => {
     ])
     expect(lines).toHaveLength(count)
     expect(lines[0]).toEqual([name, 12.6])
+  })
+
+  it('glues the glass mat that is in the price of the putty', () => {
+    const layers = puttyOps('wall', 'paint', 'Q2', puttyPlan('Q2', 'paint'))
+    const techLines = [reinforceOp(), ...layers].map(({ op }) => line(op))
+    const mat = 'Поклейка стеклохолста'
+    const linesBy = (putty: string) =>
+      estimated(techLines, [
+        [putty, 'м²'],
+        [mat, 'м²'],
+      ]).map(([name]) => name)
+    expect(linesBy('Шпаклёвка стен + стеклохолст')).toEqual(['Шпаклёвка стен + стеклохолст'])
+    expect(linesBy('Шпаклёвка стен')).toEqual([mat, 'Шпаклёвка стен'])
   })
 
   it('puts boards around an installation that is priced with them', () => {

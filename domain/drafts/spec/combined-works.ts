@@ -23,6 +23,7 @@ const CEILING_PUTTY = ['ceiling_putty_start', 'ceiling_putty_finish']
 const WHOLES = new Map<string, Whole>([
   ['primer', { of: PUTTY }], // most of it is for the plaster
   ['sanding', { of: PUTTY, toldBy: PAINT_STEMS }],
+  ['reinforce', { of: PUTTY }],
   ['paint', { of: PUTTY }],
   ['ceiling_primer', { of: CEILING_PUTTY, toldBy: PAINT_STEMS }],
   ['ceiling_sanding', { of: CEILING_PUTTY, toldBy: PAINT_STEMS }],

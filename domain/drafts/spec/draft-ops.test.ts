@@ -1,9 +1,14 @@
 import { describe, expect, it } from 'vitest'
+import { CABINET_MATERIALS } from '../../design/cabinet/materials.ts'
 import { DEFAULT_MATERIALS } from '../../estimate/default-materials.ts'
 import { SEGMENT_PRESETS } from '../../estimate/segment-presets.ts'
 import { materialUse } from '../../estimate/tech-lines.ts'
+import { TECH_MATERIALS } from '../finishing/materials.ts'
 import { drafted, item, line, operation, uuid } from './test-lines.ts'
 
+const { leakController, leakSensor, leakValve } = CABINET_MATERIALS
+const { laminate, underlay } = DEFAULT_MATERIALS
+const { spc } = TECH_MATERIALS
 const PRIMING = item(1, 'Грунтовка стен', { trade: 'plasterer' })
 const PRIMER = item(2, 'Грунтовка 10 л', { kind: 'material', unit: 'шт' })
 
@@ -58,6 +63,25 @@ describe('draftOps', () => {
     expect(drafted([line(op)], [PRIMING, weak])[0]?.hints).toEqual([
       'Проверьте класс клея «Клей плиточный C1»: нужен C2TE',
     ])
+  })
+
+  it.each([
+    [leakController, 'Нептун комплект', leakValve, 'Кран с электроприводом', true],
+    [leakValve, 'Кран с электроприводом, комплект', leakSensor, 'Датчик протечки', false],
+    [laminate, 'Ламинат с подложкой', underlay, 'Подложка', true],
+    [spc, 'SPC со встроенной подложкой', underlay, 'Подложка под ламинат', true],
+    [laminate, 'Ламинат', underlay, 'Подложка под ламинат', false],
+  ])('buys nothing that a set holds already: %#', (main, set, other, name, isHeld) => {
+    const materials = [materialUse(main, 1, 0), materialUse(other, 2, 0)]
+    const catalog = [
+      PRIMING,
+      ...[set, name].map((called, i) =>
+        item(3 + i, called, { kind: 'material', unit: main.baseUnit }),
+      ),
+    ]
+    const [op] = drafted([line(operation('primer', { materials }))], catalog)
+    expect(op?.line?.lineNorms).toHaveLength(isHeld ? 1 : 2)
+    expect(op?.hints).toEqual(isHeld ? [`Проверьте состав «${set}»: ${other.label} — 2`] : [])
   })
 
   it('cuts long notes to what the estimate takes', () => {

@@ -1,5 +1,6 @@
 // Works to create in the catalog, where none stands for an operation, with norms of their materials.
 
+import { setWith } from '../../estimate/material-sets.ts'
 import { roundTo } from '../../estimate/money.ts'
 import { type SuggestedNorm, suggestedNorm } from '../../estimate/norm-suggestions.ts'
 import type { MaterialUse, TechOperation } from '../../estimate/tech-lines.ts'
@@ -49,6 +50,7 @@ export function newWorks(ops: readonly SpecDraftOp[], choose: ChooseMaterial): N
 function workNorms(uses: readonly MaterialUse[], choose: ChooseMaterial): SuggestedNorm[] {
   const norms: SuggestedNorm[] = []
   for (const use of uses) {
+    if (setWith(use, uses, (other) => choose(other)?.fit.item)) continue
     const norm = suggestedNorm(use, choose(use)?.fit ?? null)
     const same = norms.findIndex(({ materialItemId, materialName }) =>
       materialItemId === null
