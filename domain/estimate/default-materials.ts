@@ -20,6 +20,8 @@ export interface MaterialDef extends StemRule {
   baseUnit: string
   /** Weight of a base unit, where many packs tell only theirs: «Краска 14 кг» holds 10 litres. */
   kgPerUnit?: number
+  /** What is needed of it, where a price list may have only others: a name that fits tells it. */
+  rating?: { match: StemRule['match']; text: string }
   /** Tells the names of sets that hold it beside the thing that a work is about. */
   inSet?: StemRule['match']
   newMaterial: NewMaterial

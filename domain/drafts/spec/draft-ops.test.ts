@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { CABINET_MATERIALS } from '../../design/cabinet/materials.ts'
+import { breakerFor } from '../../design/electrical/materials.ts'
 import { DEFAULT_MATERIALS } from '../../estimate/default-materials.ts'
 import { SEGMENT_PRESETS } from '../../estimate/segment-presets.ts'
 import { materialUse } from '../../estimate/tech-lines.ts'
@@ -82,6 +83,22 @@ describe('draftOps', () => {
     const [op] = drafted([line(operation('primer', { materials }))], catalog)
     expect(op?.line?.lineNorms).toHaveLength(isHeld ? 1 : 2)
     expect(op?.hints).toEqual(isHeld ? [`Проверьте состав «${set}»: ${other.label} — 2`] : [])
+  })
+
+  it('names the breakers that the price list lacks', () => {
+    const ratings = [
+      { amps: 50, curve: 'C', poles: 2 },
+      { amps: 16, curve: 'C', poles: 1 },
+      { amps: 10, curve: 'B', poles: 1 },
+    ] as const
+    const materials = ratings.map((breaker) => materialUse(breakerFor(breaker), 1, 0))
+    const only = item(3, 'Автомат ABB 16А 10кА', { kind: 'material', unit: 'шт' })
+    const [op] = drafted([line(operation('primer', { materials }))], [PRIMING, only])
+    expect(op?.line?.lineNorms).toMatchObject([{ perUnit: 3 }])
+    expect(op?.hints).toEqual([
+      'Проверьте номинал «Автомат ABB 16А 10кА»: нужен C50, 2P',
+      'Проверьте номинал «Автомат ABB 16А 10кА»: нужен B10, 1P',
+    ])
   })
 
   it('cuts long notes to what the estimate takes', () => {

@@ -3,11 +3,17 @@
 
 import { bestMaterial, foldMaterials } from '../../estimate/packs.ts'
 import type { MaterialUse } from '../../estimate/tech-lines.ts'
+import { matchesStems, normText } from '../../language/stems.ts'
 import type { CatalogItem } from '../../records/catalog.ts'
 import { type AdhesiveChoice, bestAdhesive } from '../adhesives.ts'
 
 /** A fitting material, and what to check about it; null when the catalog has none. */
 export type ChooseMaterial = (use: MaterialUse) => AdhesiveChoice | null
+
+function ratingHint({ rating }: MaterialUse['material'], name: string): string | null {
+  if (!rating || matchesStems(normText(name), rating)) return null
+  return `Проверьте номинал «${name}»: нужен ${rating.text}`
+}
 
 export function materialChooser(catalog: readonly CatalogItem[]): ChooseMaterial {
   const materials = foldMaterials(catalog)
@@ -21,7 +27,7 @@ export function materialChooser(catalog: readonly CatalogItem[]): ChooseMaterial
     const fit = adhesiveClass ? null : bestMaterial(material, materials)
     const choice = adhesiveClass
       ? bestAdhesive(adhesiveClass, materials)
-      : fit && { fit, hint: null }
+      : fit && { fit, hint: ratingHint(material, fit.item.name) }
     chosen.set(key, choice)
     return choice
   }
