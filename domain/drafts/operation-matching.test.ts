@@ -197,6 +197,22 @@ describe('matchOperation', () => {
     expect(ops.map(({ op }) => operationMatcher(rows)(op))).toEqual(rows)
   })
 
+  it.each([
+    ['Штукатурка', 'По маякам гипсовой смесью', plasterOp('beacons', 15, false).op, true],
+    ['Обои', 'Флизелиновые, виниловые', wallpaperOp().op, true],
+    ['Обои', 'Флизелиновые, виниловые', reinforceOp().op, false],
+    ['Плитка', 'Крупный формат от 60×120', tiled(false), true],
+    ['Штукатурные работы', 'Микроцемент, стены', plasterOp('beacons', 15, false).op, false],
+  ])('under «%s» reads «%s» as a work of the section only without one of its own', (...row) => {
+    const [category, name, op, fits] = row
+    expect(matchOperation(op, [{ ...work(name), category }]) !== null).toBe(fits)
+  })
+
+  it('paints a radiator under «Покраска»', () => {
+    const painted = { ...work('Трубы, радиаторы', 'шт'), category: 'Покраска' }
+    expect(matchOperation(HEATING_OPS.install([]), [painted])).toBeNull()
+  })
+
   it('puts nothing up by a work of a section on demolition', () => {
     const bath = (category: string) => ({ ...work('Ванна', 'шт'), category })
     const demolished = bath('2. Разборка и снос')

@@ -36,19 +36,29 @@ const ACCEPTED_UNITS = new Map<string, readonly string[]>([
   ['услуга', ['услуга']],
 ])
 
-/** A catalog work, folded once for all operations. */
-export interface FoldedWork<Item extends MatchedItem = MatchedItem> extends WorkName {
-  item: Item
+/** What the names, section and unit of a catalog work tell. */
+interface WorkReading extends WorkName {
   unit: string
   takesDown: boolean
-  /** That its name or section tells. */
   surfaces: readonly Surface[]
 }
 
+export interface FoldedWork<Item extends MatchedItem = MatchedItem> extends WorkReading {
+  item: Item
+}
+
+/** Each version of an item is read once, for all operations and drafts. */
+const readings = new WeakMap<MatchedItem, WorkReading>()
+
 export function foldWork<Item extends MatchedItem>(item: Item): FoldedWork<Item> {
+  const reading = readings.get(item) ?? readWork(item)
+  readings.set(item, reading)
+  return { item, ...reading }
+}
+
+function readWork(item: MatchedItem): WorkReading {
   const work = foldWorkName(nameInSection(item))
   return {
-    item,
     ...work,
     unit: workUnit(item.unit, work.name),
     takesDown: item.stage === 'demolition' || takesDown(work),

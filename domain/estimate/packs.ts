@@ -54,12 +54,21 @@ export interface FoldedMaterial<Item extends PackedItem = CatalogItem> {
   name: string
 }
 
+/** The names of each version of an item, folded once for all drafts. */
+const foldedNames = new WeakMap<PackedItem, string>()
+
 export function foldMaterials<Item extends PackedItem>(
   catalog: readonly Item[],
 ): FoldedMaterial<Item>[] {
   return catalog
     .filter(({ kind }) => kind === 'material')
-    .map((item) => ({ item, name: spellOut(normText(item.name)) }))
+    .map((item) => ({ item, name: foldedNameOf(item) }))
+}
+
+function foldedNameOf(item: PackedItem): string {
+  const name = foldedNames.get(item) ?? spellOut(normText(item.name))
+  foldedNames.set(item, name)
+  return name
 }
 
 /** All that fit, in the catalog's order. */
@@ -103,7 +112,7 @@ export function bestMaterial<Item extends PackedItem>(
   catalog: readonly FoldedMaterial<Item>[],
 ): MaterialFit<Item> | null {
   const [best] = fittingMaterials(material, catalog)
-    .map((fit) => ({ fit, preferred: preferredStems(material, spellOut(normText(fit.item.name))) }))
+    .map((fit) => ({ fit, preferred: preferredStems(material, foldedNameOf(fit.item)) }))
     .sort((a, b) => b.preferred - a.preferred || byNameLength(a.fit.item, b.fit.item))
   return best?.fit ?? null
 }
