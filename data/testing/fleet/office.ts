@@ -2,7 +2,9 @@
 // reviews. It also keeps in mind what the checks must know of it.
 
 import { memberId, seesProject } from '@crew/service/store/members'
+import type { Member } from '@crew/service/store/model'
 import { liveRecordsOf } from '@crew/service/store/records'
+import type { Store } from '@crew/service/store/store'
 import type { Fleet } from './fleet.ts'
 
 /** Lets a master see all projects, or some of them. */
@@ -39,11 +41,27 @@ export async function reviewReport(fleet: Fleet): Promise<void> {
 
 function noteHidden({ service, brigadeId, hidden }: Fleet, phone: string): void {
   const { store } = service.context
-  const user = store.all('user').find((one) => one.phone === phone)
-  const member = user && store.get('member', memberId(brigadeId, user.id))
+  const member = memberOf(store, brigadeId, phone)
   if (!member) return
   for (const { change, projectId } of store.find('record', 'brigadeId', brigadeId)) {
     const isHidden = change.entity === 'project' && !seesProject(member, projectId)
-    if (isHidden) hidden.add(`${user.id} ${projectId}`)
+    if (isHidden) hidden.add(`${member.userId} ${projectId}`)
   }
+}
+
+/** Whether the user can't see the project, or couldn't at some time. */
+export function wasHidden(
+  { service, hidden }: Pick<Fleet, 'service'> & { hidden: ReadonlySet<string> },
+  brigadeId: string,
+  phone: string,
+  projectId: string,
+): boolean {
+  const member = memberOf(service.context.store, brigadeId, phone)
+  if (!member || !seesProject(member, projectId)) return true
+  return hidden.has(`${member.userId} ${projectId}`)
+}
+
+function memberOf(store: Store, brigadeId: string, phone: string): Member | undefined {
+  const user = store.all('user').find((one) => one.phone === phone)
+  return user && store.get('member', memberId(brigadeId, user.id))
 }

@@ -12,6 +12,7 @@ import type { SyncEngine } from '../../sync/engine.ts'
 import { FakeEvents, FakeNetwork } from '../node-device.ts'
 import { Disk, DiskError } from './disk.ts'
 import { Line, type LineWorld } from './line.ts'
+import { wasHidden } from './office.ts'
 import { Process } from './process.ts'
 import { type Contents, differences, Witness } from './witness.ts'
 
@@ -207,6 +208,8 @@ export class Phone {
     const witness = new Witness(db, this.#world, {
       opened: (opened) => this.#compare(brigadeId, opened),
       fault: (what) => this.#world.fail(4, `${this.owner.name}: ${what}`),
+      wasHidden: (projectId) =>
+        wasHidden(this.#world, brigadeId, this.owner.phoneNumber, projectId),
     })
     this.witnesses.set(brigadeId, witness)
   }

@@ -18,11 +18,8 @@ export interface Edit {
 
 const ENTITIES = ['project', 'room', 'photo', 'report'] as const
 
-/**
- * Records in which this phone may lose what it has written: all of it, or only a value's last change;
- * and the projects that were hidden from somebody.
- */
-type Excused = Record<'spoiled' | 'rewritten' | 'hidden', ReadonlySet<string>>
+/** Records in which this phone may lose what it has written: all of it, or only a value's last change. */
+type Excused = Record<'spoiled' | 'rewritten', ReadonlySet<string>>
 
 /** Something that only this phone writes in a record. */
 export interface OwnValue {
@@ -36,6 +33,8 @@ interface Listener {
   /** Called once, with the first contents in `states`. */
   opened: (witness: Witness) => void
   fault: (what: string) => void
+  /** Whether the user could not see the project at some time. */
+  wasHidden: (projectId: string) => boolean
 }
 
 export class Witness {
@@ -94,7 +93,7 @@ export class Witness {
   }
 
   #checkOwnValues(): void {
-    const { spoiled, rewritten, hidden } = this.#excused
+    const { spoiled, rewritten } = this.#excused
     for (const [id, { projectId, values }] of this.#own) {
       const record = this.db.get(id)
       if (record && !record.deleted) {
@@ -106,8 +105,8 @@ export class Witness {
           this.#listener.fault(`${record.entity} ${id} has lost what was written here: ${names}`)
         }
       } else if (!record && this.db.getLive('project', projectId)) {
-        const wasHidden = [...hidden].some((one) => one.endsWith(projectId))
-        if (!spoiled.has(id) && !wasHidden) this.#listener.fault(`${id} was forgotten here`)
+        const mayGo = spoiled.has(id) || this.#listener.wasHidden(projectId)
+        if (!mayGo) this.#listener.fault(`${id} was forgotten here`)
       }
       this.#own.delete(id)
     }
