@@ -127,6 +127,20 @@ describe('pushing', () => {
     expect(await files.displayUri(idOf(2))).toBeNull()
   })
 
+  it('keeps a photo for as long as the report waits to which it belongs', async () => {
+    await files.save(idOf(2), await device.pick('jpeg'))
+    db.put('report', idOf(5), REPORT)
+    putPhoto(db, 2, { reportId: idOf(5) })
+    service.refused.set(idOf(5), 'unknown_member').set(idOf(2), 'no_access')
+    await engine.syncNow()
+    const error = 'Вы больше не работаете на этом объекте — отчёт не принят.'
+    expect(engine.getStatus().rejected).toMatchObject([{ error }, { error }])
+
+    service.refused.clear()
+    await engine.sendNow()
+    expect([...service.photos.keys()]).toEqual([idOf(2)])
+  })
+
   describe('the deletion of a project', () => {
     beforeEach(async () => {
       putProject(db)
