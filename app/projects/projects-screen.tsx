@@ -15,6 +15,7 @@ import { Screen } from '../ui/screen'
 import { Text } from '../ui/text'
 import { colors, radius, space, TOUCH, type } from '../ui/theme'
 import { roleLabel } from '../ui/vocabulary/words'
+import { StrayReports } from '../work/report/stray-report'
 import { OnboardingCard } from './first-steps-card'
 import { ProjectRow } from './project-row'
 import { ShowSample } from './show-sample'
@@ -38,6 +39,7 @@ export function ProjectsScreen() {
       }
     >
       <BrigadeSwitch />
+      <StrayReports />
       <OnboardingCard sampleId={sample?.id} brief={projects.length > 0} />
       {projects.length === 0 && <NoProjects />}
       <View style={styles.rows}>

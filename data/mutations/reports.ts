@@ -23,6 +23,8 @@ export interface ReportDraft {
   reportId: string
   /** The form's own state. */
   state: unknown
+  /** As it was last known here: the draft outlives a project that the user may no longer see. */
+  projectName?: string
 }
 
 export async function saveReportPhotoFile(
@@ -68,6 +70,10 @@ export async function discardReportPhotos(
 const DRAFT_PREFIX = 'reportDraft:'
 const NEW_REPORT = 'new'
 
+export function isReportDraft(key: string): boolean {
+  return key.startsWith(DRAFT_PREFIX)
+}
+
 export function reportDraftKey(projectId: string, reportId?: string | null): string {
   return `${DRAFT_PREFIX}${projectId}:${reportId ?? NEW_REPORT}`
 }
@@ -89,9 +95,7 @@ export function reportDrafts(db: LocalDb): StoredReportDraft[] {
     if (!draft) return []
     const { photos = [] } = draft.state as { photos?: ReportPhoto[] }
     const unsaved = photos.filter(({ id, saved }) => !saved && !db.get(id))
-    const [projectId = '', of] = key.slice(DRAFT_PREFIX.length).split(':')
-    const { reportId } = draft
-    return [{ key, projectId, reportId, isNew: of === NEW_REPORT, photos: unsaved }]
+    return [{ key, ...placeOfDraft(key), reportId: draft.reportId, photos: unsaved }]
   })
 }
 
@@ -101,7 +105,15 @@ export function readReportDraft(db: LocalDb, key: string): ReportDraft | null {
 
 /** Keeps a draft; null deletes it. */
 export function writeReportDraft(db: LocalDb, key: string, draft: ReportDraft | null): void {
-  writeParsed(db, key, draft)
+  const { projectId } = placeOfDraft(key)
+  const project = db.getLive('project', projectId)
+  const projectName = project?.data.name ?? readReportDraft(db, key)?.projectName
+  writeParsed(db, key, draft && { ...draft, ...(projectName && { projectName }) })
+}
+
+function placeOfDraft(key: string): { projectId: string; isNew: boolean } {
+  const [projectId = '', of] = key.slice(DRAFT_PREFIX.length).split(':')
+  return { projectId, isNew: of === NEW_REPORT }
 }
 
 const asDraft: Check<ReportDraft> = (value) => {

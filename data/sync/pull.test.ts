@@ -5,8 +5,8 @@ import { SqliteStore } from '../db/sqlite-store.ts'
 import { NetworkError } from '../errors.ts'
 import { deleteProject } from '../mutations/projects.ts'
 import {
+  readReportDraft,
   reportDraftKey,
-  reportDrafts,
   saveReportPhotoFile,
   writeReportDraft,
 } from '../mutations/reports.ts'
@@ -86,22 +86,22 @@ describe('pulling', () => {
     expect(db.getMeta('access')).toBe('2')
   })
 
-  it('forgets with a project what was written and said for it', async () => {
+  it('forgets with a project what was said for it, and keeps an unfinished report', async () => {
     await engine.syncNow()
     const recording = { ...(await device.pick('sound')), durationMs: 2000 }
     const note = await saveVoiceNote(db, voiceFiles, { projectId: idOf(1), recording })
     const photo = await saveReportPhotoFile(files, await device.pick('jpeg'), clock)
     const draft = { reportId: idOf(9), state: { photos: [photo] } }
     writeReportDraft(db, reportDraftKey(idOf(1)), draft)
-    writeReportDraft(db, reportDraftKey(idOf(2)), draft)
 
     service.access = 2
     service.records.delete(idOf(1))
     await engine.syncNow()
-    expect(reportDrafts(db).map(({ projectId }) => projectId)).toEqual([idOf(2)])
+    const name = 'С сервера'
+    expect(readReportDraft(db, reportDraftKey(idOf(1)))).toEqual({ ...draft, projectName: name })
     expect(voiceNotes(db)).toEqual([])
     expect(await voiceFiles.displayUri(note.id)).toBeNull()
-    expect(await files.displayUri(photo.id)).toBeNull()
+    expect(await files.displayUri(photo.id)).not.toBeNull()
   })
 
   it('sweeps nothing when a page promises more than it brings', async () => {

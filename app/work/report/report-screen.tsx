@@ -3,6 +3,7 @@
 
 import { storage } from '@crew/data/app'
 import type { ReportRecord } from '@crew/data/db/records'
+import { readReportDraft, reportDraftKey } from '@crew/data/mutations/reports'
 import { LOCK_REPORT_NOTE } from '@crew/data/project-lock'
 import { useAuth } from '@crew/data/react/auth'
 import { useDbValue, useProject, useProjectLock } from '@crew/data/react/records'
@@ -15,6 +16,7 @@ import { canEditReport, reportState } from './model/state'
 import { ProjectMissing, useBrigadeOfProject } from './project-missing'
 import { ReadOnlyReport } from './read-only-report'
 import { ReportForm } from './report-form'
+import { StrayReport } from './stray-report'
 
 export function ReportScreen() {
   const { projectId, reportId, date } = useLocalSearchParams<{
@@ -27,11 +29,17 @@ export function ReportScreen() {
   const project = useProject(projectId)
   const report = useDbValue((db) => reportId && db.getLive('report', reportId), undefined)
   const elsewhere = useBrigadeOfProject(projectId, !project && !!me)
+  const draftKey = reportDraftKey(projectId, reportId)
+  const draft = useDbValue((db) => readReportDraft(db, draftKey), null)
 
   if (!project) {
     return (
       <Screen title="Отчёт за день" back="/projects">
-        <ProjectMissing projectId={projectId} elsewhere={elsewhere} />
+        {draft ? (
+          <StrayReport projectId={projectId} draftKey={draftKey} draft={draft} />
+        ) : (
+          <ProjectMissing projectId={projectId} elsewhere={elsewhere} />
+        )}
       </Screen>
     )
   }
