@@ -107,7 +107,13 @@ export function applyRoomAiDictation(
 
   const aiAt = isoTime(db.clock)
   db.put('room', roomId, {
-    ...applyLateReading(record.data, { inputId, written, commands, newId: () => uuidv7() }),
+    ...record.data,
+    room: applyLateReading(record.data.room, {
+      inputId,
+      written,
+      commands,
+      newId: () => uuidv7(),
+    }),
     inputs: inputs.map((input) => (input.id === inputId ? { ...input, aiAt } : input)),
   })
 }

@@ -6,9 +6,9 @@ import { applyLateReading } from './late-reading.ts'
 
 const inputId = 'input'
 
-function counter(): () => string {
+function counter(name = 'new'): () => string {
   let count = 0
-  return () => `new${++count}`
+  return () => `${name}${++count}`
 }
 
 function thing(type: WallElement['type'], sizes: DictationSizes, add = false): DictationCommand {
@@ -27,8 +27,7 @@ function late(
   written: readonly DictationCommand[],
   commands: readonly DictationCommand[],
 ): Room {
-  const data = { projectId: 'project', sortOrder: 0, room }
-  return applyLateReading(data, { inputId, written, commands, newId: () => 'late' }).room
+  return applyLateReading(room, { inputId, written, commands, newId: counter('late') })
 }
 
 /** All but the ids of what the text has added. */
@@ -36,7 +35,8 @@ function told({ elements = [], walls, ...room }: Room) {
   const plain = elements.map(({ id, ...element }) =>
     element.source ? element : { id, ...element },
   )
-  return { ...room, walls: walls.map(({ id: _, ...wall }) => wall), elements: plain }
+  const ids = new Set(walls.map(({ id }) => id))
+  return { ...room, walls: [ids.size, walls.map(({ id: _, ...wall }) => wall)], elements: plain }
 }
 
 const window = thing('window', { width: 1400, height: 1450 })
@@ -69,9 +69,9 @@ describe('an answer of the AI that comes later', () => {
       [door, thing('door', { offset: 900 })],
     ],
     [
-      'reads other lengths, and a wall more',
+      'reads other lengths, and two walls more',
       [length(1, 3200), length(2, 2800)],
-      [length(1, 3020), length(2, 2800), length(3, 3000)],
+      [length(1, 3020), length(2, 2800), length(4, 3000)],
     ],
   ])('%s, and leaves the room as if it had come at once', (_, written, commands) => {
     const newId = counter()
@@ -80,31 +80,43 @@ describe('an answer of the AI that comes later', () => {
     expect(told(late(first, written, commands))).toEqual(told(atOnce))
   })
 
-  it('leaves alone what was measured and removed since', () => {
-    const written = [length(1, 3200), length(2, 2800), length(3, 3000), window, door]
+  it('leaves alone what was measured, moved and removed since', () => {
+    const lengths = [length(1, 3200), length(2, 2800), length(3, 3000)]
     const {
       walls,
       elements = [],
       ...rest
-    } = applyDictation(room, written, {
+    } = applyDictation(room, [...lengths, window, door], {
       newId: counter(),
       inputId,
     })
+    const [told] = elements.filter(({ wallId, type }) => wallId === 'w1' && type === 'window')
+    const moved = { ...told!, offset: 300, width: 1390 }
+    const others = elements.filter(({ source }) => !source)
+    const byHand = {
+      id: 'hand',
+      type: 'window',
+      wallId: 'w1',
+      offset: 2000,
+      width: 900,
+      height: 1200,
+    }
     const since: Room = {
       ...rest,
       walls: [{ ...walls[0]!, length: 3250 }, walls[1]!],
-      elements: [
-        ...elements.flatMap((element) => {
-          if (element.type === 'door') return []
-          return element.source ? { ...element, width: 1390 } : element
-        }),
-        { id: 'by hand', type: 'window', wallId: 'w1', width: 700 },
-      ],
+      elements: [...others, moved, byHand as WallElement],
     }
-    const added = { ...elements.at(-2), id: 'late', width: 900, height: 1200 }
-    expect(late(since, written, [...written, smaller])).toEqual({
+
+    const withSill = thing('window', { width: 1400, height: 1450, elevation: 850 })
+    const commands = [...lengths, withSill, door, smaller, thing('socket', { offset: 900 })]
+    expect(late(since, [...lengths, window, door], commands)).toEqual({
       ...since,
-      elements: [...since.elements!, added],
+      elements: [
+        ...others,
+        { ...moved, elevation: 850 },
+        byHand,
+        { id: expect.any(String), type: 'socket', wallId: 'w1', offset: 900, source: told!.source },
+      ],
     })
   })
 })

@@ -2,10 +2,11 @@
 // a network again. The room becomes what it would be had the AI answered at once, and keeps what was
 // measured since: both readings are applied to the room of that time, and their difference to this one.
 
-import { mergeVersions } from '../contract/version-merge.ts'
-import type { RoomData } from '../records/sync.ts'
+import { sameContent } from '../contract/same-content.ts'
+import type { Room, WallElement } from '../records/room.ts'
+import { withoutUndefined } from '../room/edits.ts'
 import { type ApplyOptions, applyDictation, wallsNeeded } from './apply.ts'
-import type { DictationCommand } from './commands.ts'
+import type { DictationCommand, DictationSizes } from './commands.ts'
 
 interface LateReading {
   inputId: string
@@ -17,40 +18,85 @@ interface LateReading {
 }
 
 export function applyLateReading(
-  data: RoomData,
+  room: Room,
   { inputId, written, commands, newId }: LateReading,
-): RoomData {
-  const { room } = data
+): Room {
   const { elements = [], walls } = room
-  const added = new Set(elements.filter(({ source }) => source?.inputId === inputId))
+  const added = elements.filter(({ source }) => source?.inputId === inputId)
   // New elements go to the end of the list, so it was this long before the text.
-  const [first] = added
-  const before = first ? { ...room, elements: elements.slice(0, elements.indexOf(first)) } : room
+  const length = added[0] ? elements.indexOf(added[0]) : elements.length
+  const before = { ...room, ...(room.elements && { elements: elements.slice(0, length) }) }
 
   // What was said of a wall that is gone by now would bring it back.
   const isGone = written.map((command) => wallsNeeded(command) > walls.length)
-  const roomAfter = (read: readonly DictationCommand[], idOf: ApplyOptions['newId']): RoomData => {
+  const roomAfter = (read: readonly DictationCommand[], idOf: ApplyOptions['newId']): Room => {
     const lasting = read.filter((_, place) => !isGone[place])
-    return { ...data, room: applyDictation(before, lasting, { newId: idOf, inputId }) }
+    return applyDictation(before, lasting, { newId: idOf, inputId })
   }
 
   // A thing has the same id after either reading, and in the room.
-  const ids = new Map<DictationCommand | undefined, string>()
-  const base = roomAfter(written, (command) => {
-    const element = [...added].find(
-      ({ type, wallId }) =>
-        command?.kind === 'element' &&
-        command.type === type &&
-        walls[command.wall - 1]?.id === wallId,
-    )
-    if (element) added.delete(element)
-    const id = element?.id ?? newId()
+  const ids = new Map<DictationCommand, string>()
+  const idAmong = (things: readonly WallElement[], command: DictationCommand) => {
+    const taken = [...ids.values()]
+    const thing = things.find(({ id, type, wallId }) => {
+      const isOfKind = command.kind === 'element' && command.type === type
+      return isOfKind && walls[command.wall - 1]?.id === wallId && !taken.includes(id)
+    })
+    const id = thing?.id ?? newId()
     ids.set(command, id)
     return id
+  }
+  const rules = roomAfter(written, (command) => (command ? idAmong(added, command) : newId()))
+  const measuredSince = elements.slice(length).filter((element) => !added.includes(element))
+  const whole = roomAfter(commands, (command) => {
+    if (!command) return newId()
+    const replaced = written[commands.indexOf(command)]
+    const isSame = (element: WallElement) => saysAll(element, command)
+    return (replaced && ids.get(replaced)) ?? idAmong(measuredSince.filter(isSame), command)
   })
-  const mine = roomAfter(commands, (command) => {
-    const place = command ? commands.indexOf(command) : -1
-    return ids.get(written[place]) ?? newId()
+
+  return withoutUndefined({
+    ...withDifference(room, rules, whole),
+    walls: listWithDifference(walls, rules.walls, whole.walls) ?? [],
+    diagonals: listWithDifference(room.diagonals, rules.diagonals, whole.diagonals),
+    elements: listWithDifference(room.elements, rules.elements, whole.elements),
   })
-  return mergeVersions({ base, mine, theirs: data, mineIsLater: true })
+}
+
+/** Whether someone has measured by hand what the command says. */
+function saysAll(element: WallElement, command: DictationCommand): boolean {
+  if (command.kind !== 'element') return false
+  const names = Object.keys(command.sizes) as (keyof DictationSizes)[]
+  return names.every((name) => element[name] === command.sizes[name])
+}
+
+/** The thing with each field that differs between its two versions. */
+function withDifference<Thing extends object>(thing: Thing, from: Thing, to: Thing): Thing {
+  const names = Object.keys({ ...from, ...to }) as (keyof Thing)[]
+  const fields = names.filter((name) => !sameContent(from[name], to[name]))
+  return withoutUndefined({
+    ...thing,
+    ...Object.fromEntries(fields.map((name) => [name, to[name]])),
+  })
+}
+
+/** The same for things with ids. One that is to go stays when it was changed since. */
+function listWithDifference<Thing extends { id: string }>(
+  things: readonly Thing[] | undefined,
+  from: readonly Thing[] = [],
+  to: readonly Thing[] = [],
+): Thing[] | undefined {
+  const byId = (list: readonly Thing[]) => new Map(list.map((thing) => [thing.id, thing]))
+  const [known, before, after] = [byId(things ?? []), byId(from), byId(to)]
+
+  const kept = [...known.values()].flatMap((thing) => {
+    const [old, next] = [before.get(thing.id), after.get(thing.id)]
+    if (!old) return thing
+    if (next) return withDifference(thing, old, next)
+    return sameContent(thing, old) ? [] : thing
+  })
+  const added = to.filter(
+    (thing) => !known.has(thing.id) && !sameContent(before.get(thing.id), thing),
+  )
+  return things || added.length > 0 ? [...kept, ...added] : undefined
 }
