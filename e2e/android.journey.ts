@@ -68,14 +68,21 @@ test('an Android phone keeps every promise that the data layer relies on', async
   await echo.stop()
 })
 
-test('a socket on a wall follows the finger', async () => {
+test('a socket on a wall follows the finger that has rested on it, and stays when it scrolls', async () => {
   const place = { wallId: 'w0', offset: 2000, elevation: 300 }
   const phone = await openKitchen([{ id: 'e0', type: 'socket', ...place }])
   await phone.press('План')
   await phone.press(/^Стена 1/)
   await phone.shows('от угла 2000 · высота 300')
   await phone.rests() // the drawing has taken the width of its place
-  await phone.drag('Развёртка стены', { x: 205, y: 218 }, { x: 80, y: 0 })
+  const socket = { x: 205, y: 218 }
+  for (const by of [80, -80]) {
+    await phone.drag('Развёртка стены', socket, { x: by, y: 0 }, 0)
+    await phone.drag('Развёртка стены', socket, { x: 0, y: by }, 0)
+  }
+  await phone.rests()
+  await phone.shows('от угла 2000 · высота 300')
+  await phone.drag('Развёртка стены', socket, { x: 80, y: 0 }, 400)
   await phone.shows('от угла 2880 · высота 300')
   await phone.rests()
   expect(phone.errors).toEqual([])

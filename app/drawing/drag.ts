@@ -4,7 +4,7 @@
 import type { WallPlacement } from '@crew/domain/drawing/dragging/placing'
 import type { Snap } from '@crew/domain/drawing/dragging/snap-guides'
 import type { WallElement } from '@crew/domain/records/room'
-import type { Vec2 } from '@crew/domain/room/geometry'
+import { distance, type Vec2 } from '@crew/domain/room/geometry'
 import { formatMm } from '../ui/lengths'
 
 /** Things within this distance of the finger are touched. */
@@ -19,6 +19,11 @@ export const LONG_PRESS_MS = 450
 /** Whether a finger that moved by this much has left the place where it went down. */
 export function isDrag({ x, y }: Vec2): boolean {
   return Math.hypot(x, y) > DRAG_START_PX
+}
+
+/** Whether a finger that held nothing taps where it went down. A swipe across a thing is no tap on it. */
+export function isTap({ startPx, px }: { startPx: Vec2; px: Vec2 }): boolean {
+  return distance(startPx, px) <= HIT_PX
 }
 
 /** Where a touch is in the view that received it. */

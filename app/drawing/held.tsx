@@ -16,8 +16,6 @@ import { Picture, type PictureProps } from './shape-view'
 export interface Held {
   /** The element or light; null for one that the drawing does not have yet. */
   id: string | null
-  /** Until then the finger has only touched it, and it still stands in the drawing. */
-  moved: boolean
   /** The point of the drawing that the finger places. */
   at: Vec2
   /** The finger, in pixels from the canvas's corner. */
@@ -64,7 +62,7 @@ export function heldSource<State>(
   }
 }
 
-/** Puts the view where `place` says while the thing is on its way. */
+/** Puts the view where `place` says while a finger holds the thing. */
 export function Following<State>({
   live,
   read,
@@ -78,7 +76,7 @@ export function Following<State>({
 }) {
   const placeNow = () => {
     const held = read(live.get())
-    return held?.moved ? place(held) : null
+    return held && place(held)
   }
   return (
     <MovingView subscribe={live.subscribe} place={placeNow} {...(style && { style })}>
@@ -87,12 +85,9 @@ export function Following<State>({
   )
 }
 
-/** The drawing without the thing on its way, which is shown above it. */
+/** The drawing without the thing in the finger, which is shown above it. */
 export function StillPicture<State>({ live, read, ...picture }: HeldSource<State> & PictureProps) {
-  const hiddenId = useLive(live, (state) => {
-    const held = read(state)
-    return held?.moved ? held.id : null
-  })
+  const hiddenId = useLive(live, (state) => read(state)?.id ?? null)
   return <Picture {...picture} hiddenId={hiddenId} />
 }
 
@@ -102,7 +97,7 @@ interface PartProps<State> extends HeldSource<State> {
   toPx: (point: Vec2) => Vec2
 }
 
-/** The thing and its guides. They are drawn when the finger touches it, and shown when it moves. */
+/** The thing and its guides. */
 export function HeldThing<State>(props: PartProps<State>) {
   const { live, read, scale, toPx } = props
   return (

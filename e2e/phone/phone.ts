@@ -87,8 +87,9 @@ export class Phone {
     this.#views.type(await this.#find(name), text)
   }
 
-  async drag(name: string, from: Point, by: Point): Promise<void> {
-    this.#views.drag(await this.#find(name), from, by)
+  /** The finger rests for `restMs` before it moves. */
+  async drag(name: string, from: Point, by: Point, restMs: number): Promise<void> {
+    await this.#views.drag(await this.#find(name), from, by, () => sleep(restMs))
   }
 
   /** Waits until that many things have the name. */

@@ -20,6 +20,13 @@ export interface Point {
 type Dispatch = (handle: unknown, event: string, payload: object) => void
 
 const FRAME = { x: 0, y: 0, width: 411, height: 914 }
+/** What scrolls, with the way it goes. */
+const SCROLLERS = new Map<string, keyof Point>([
+  ['RCTScrollView', 'y'],
+  ['AndroidHorizontalScrollView', 'x'],
+])
+/** How far a finger goes before a scroller takes it. */
+const SCROLL_START = 8
 const INSETS = { top: 24, bottom: 48, left: 0, right: 0 }
 
 /** How soon React draws what an event changes: before the next event, or when it finds the time. */
@@ -29,6 +36,8 @@ export class Views {
   #root: ViewNode[] = []
   #dispatch: Dispatch = () => {}
   #priority = PRIORITY.default
+  /** The app keeps the finger from all scrollers until it lifts. */
+  #isKept = false
   /** Views that know their size. */
   readonly #measured = new Set<number>()
 
@@ -74,6 +83,9 @@ export class Views {
       this.#root = children
       setImmediate(() => this.#layOut())
     },
+    setIsJSResponder: (_: ViewNode, isResponder: boolean, keeps: boolean) => {
+      this.#isKept = isResponder && keeps
+    },
     measure: (_: ViewNode, tell: (...sizes: number[]) => void) =>
       setImmediate(tell, 0, 0, FRAME.width, FRAME.height, 0, 0),
     measureInWindow: (_: ViewNode, tell: (...sizes: number[]) => void) =>
@@ -106,8 +118,16 @@ export class Views {
     this.#dispatch(node.handle, 'topChange', { text, eventCount: 1, target: node.tag })
   }
 
-  /** A finger goes down on the view, moves and lifts. Points count from the view's corner. */
-  drag({ tag: target, handle }: ViewNode, from: Point, by: Point): void {
+  /**
+   * A finger goes down on the view, rests, moves and lifts, unless a scroller takes it on its way.
+   * Points count from the view's corner.
+   */
+  async drag(
+    { tag: target, handle }: ViewNode,
+    from: Point,
+    by: Point,
+    rest: () => Promise<void>,
+  ): Promise<void> {
     const send = (event: string, part: number, isDown = true) => {
       const [x, y] = [from.x + by.x * part, from.y + by.y * part]
       const place = { pageX: x, pageY: y, locationX: x, locationY: y }
@@ -116,8 +136,25 @@ export class Views {
       this.#dispatch(handle, event, { ...touch, touches, changedTouches: [touch] })
     }
     send('topTouchStart', 0)
-    for (const part of [0.25, 0.5, 0.75, 1]) send('topTouchMove', part)
+    await rest()
+    for (const part of [0.25, 0.5, 0.75, 1]) {
+      if (this.#scrolls(target, { x: by.x * part, y: by.y * part })) {
+        return send('topTouchCancel', part, false)
+      }
+      send('topTouchMove', part)
+    }
     send('topTouchEnd', 1, false)
+  }
+
+  /** Whether something around the view scrolls with a finger that has gone so far. */
+  #scrolls(tag: number, by: Point): boolean {
+    return [...descendants(this.#root)].some(({ viewName, props, children }) => {
+      const way = SCROLLERS.get(viewName)
+      if (!way || this.#isKept || props.scrollEnabled === false) return false
+      return (
+        Math.abs(by[way]) > SCROLL_START && [...descendants(children)].some((n) => n.tag === tag)
+      )
+    })
   }
 
   #layOut(): void {

@@ -22,20 +22,19 @@ export function heldOnPlan(scene: PlanScene, touch: PlanTouch | null): Held | nu
 
 function heldLight(
   { room, solved, drawing, textSize, scale }: PlanScene,
-  { moved, px }: PlanTouch,
+  { startPx, px }: PlanTouch,
   held: HeldLight,
 ): Held | null {
   const light = held.result?.light ?? ceilingLights(room).find(({ id }) => id === held.id)
   if (!light) return null
 
-  const at = held.result?.at ?? sub(toDrawing(drawing.viewBox, scale, px), held.grab)
+  const at = held.result?.at ?? sub(toDrawing(drawing.viewBox, scale, startPx), held.grab)
   const snaps = held.result?.snaps ?? []
   const { x, y, width, height } = drawing.viewBox
   const keepsX = snaps.includes('center-x') || snaps.includes('axis-x')
   const keepsY = snaps.includes('center-y') || snaps.includes('axis-y')
   return {
     id: light.id,
-    moved,
     at,
     px,
     label: ceilingDragLabel(solved, light, held.mode),
@@ -69,7 +68,7 @@ function trackKey(solved: SolvedRoom, light: CeilingLight): string {
 
 function heldPoint(
   { room, solved, drawing }: PlanScene,
-  { moved, px }: PlanTouch,
+  { px }: PlanTouch,
   { id, from, result }: HeldPoint,
 ): Held | null {
   const element = room.elements?.find((other) => other.id === id)
@@ -81,7 +80,6 @@ function heldPoint(
   const guide = snaps[0]
   return {
     id,
-    moved,
     at: wallPoint(wall, offset),
     px,
     label: planDragLabel(offset),

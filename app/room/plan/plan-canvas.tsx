@@ -6,9 +6,9 @@ import type { Shape } from '@crew/domain/drawing/shapes'
 import type { CeilingLight, Room } from '@crew/domain/records/room'
 import type { Vec2 } from '@crew/domain/room/geometry'
 import type { SolvedRoom } from '@crew/domain/room/solver'
-import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react'
-import { Dimensions, PanResponder, StyleSheet, View } from 'react-native'
-import { heightInSight, localPoint } from '../../drawing/drag'
+import { type RefObject, useMemo, useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useCanvasTouches } from '../../drawing/canvas-touches'
 import { useFrameWidth, widthInCard } from '../../drawing/frame-width'
 import { HeldLabel, HeldThing, heldSource, StillPicture } from '../../drawing/held'
 import { toCanvas } from '../../drawing/hit-test'
@@ -16,9 +16,9 @@ import { LiveState, useLive, useReport } from '../../drawing/live-state'
 import { Loupe } from '../../drawing/loupe'
 import { paintDrawing } from '../../drawing/paint'
 import { SheetDrawer } from '../../drawing/readable'
-import { useOwnTouches } from '../../platform/own-touches'
 import { heldOnPlan } from './held-on-plan'
 import {
+  holdOnPlan,
   liftFromPlan,
   moveOnPlan,
   type PlanOutcome,
@@ -47,6 +47,10 @@ interface Props {
   title: string
 }
 
+function isHolding(touch: PlanTouch | null): boolean {
+  return touch !== null && touch.held !== null
+}
+
 export function PlanCanvas(props: Props) {
   const { room, solved, readOnly, placing = false, accept, title } = props
   const [maxWidth, onLayout] = useFrameWidth(widthInCard)
@@ -68,7 +72,8 @@ export function PlanCanvas(props: Props) {
     placing,
     accept,
   }
-  const { live, panHandlers, holds, inSight } = usePlanTouches(scene, (outcome) => {
+  const canvas = useRef<View>(null)
+  const { live, panHandlers, inSight } = usePlanTouches(canvas, scene, (outcome) => {
     switch (outcome.kind) {
       case 'place':
         return props.onPlace(outcome.point, outcome.tolerance)
@@ -82,12 +87,10 @@ export function PlanCanvas(props: Props) {
         return props.onEditLight(outcome.light)
     }
   })
-  const canvas = useRef<View>(null)
-  useOwnTouches(canvas, holds)
 
-  const holding = useLive(live, (touch) => touch?.held != null)
+  const holding = useLive(live, isHolding)
   const held = heldSource(live, (touch) => heldOnPlan(scene, touch))
-  useReport(live, (touch) => touch?.held != null && touch.moved, props.onDragging)
+  useReport(live, isHolding, props.onDragging)
 
   return (
     <View style={styles.frame} onLayout={onLayout}>
@@ -127,39 +130,27 @@ export function PlanCanvas(props: Props) {
   )
 }
 
-/** Follows the touches on the plan. The handlers are made once and read the latest scene. */
-function usePlanTouches(scene: PlanScene, onOutcome: (outcome: PlanOutcome) => void) {
-  const latest = useRef({ scene, onOutcome })
-  useLayoutEffect(() => {
-    latest.current = { scene, onOutcome }
-  })
-
-  const inSight = useRef(0)
+/** Follows the touches on the plan. */
+function usePlanTouches(
+  canvas: RefObject<View | null>,
+  scene: PlanScene,
+  onOutcome: (outcome: PlanOutcome) => void,
+) {
   const [live] = useState(() => new LiveState<PlanTouch | null>(null))
-  const holds = useCallback(() => live.get()?.held != null, [live])
-  const [{ panHandlers }] = useState(() =>
-    PanResponder.create({
-      onStartShouldSetPanResponder: () => true,
-      onPanResponderGrant: ({ nativeEvent }) => {
-        inSight.current = heightInSight(nativeEvent, Dimensions.get('window').height)
-        live.set(touchPlan(latest.current.scene, localPoint(nativeEvent)))
-      },
-      onPanResponderMove: (_, { dx, dy }) => {
-        const touch = live.get()
-        if (touch) live.set(moveOnPlan(latest.current.scene, touch, { x: dx, y: dy }))
-      },
-      onPanResponderRelease: () => {
-        const touch = live.get()
-        live.set(null)
-        const outcome = touch && liftFromPlan(latest.current.scene, touch)
-        if (outcome) latest.current.onOutcome(outcome)
-      },
-      onPanResponderTerminate: () => live.set(null),
-      onPanResponderTerminationRequest: () => !holds(),
-      onShouldBlockNativeResponder: holds,
-    }),
-  )
-  return { live, panHandlers, holds, inSight }
+  const touches = useCanvasTouches(canvas, {
+    holds: () => isHolding(live.get()),
+    onTouch(event) {
+      if (event.kind === 'touch') return live.set(touchPlan(scene, event.px))
+      const touch = live.get()
+      if (!touch) return
+      if (event.kind === 'hold') return live.set(holdOnPlan(scene, touch))
+      if (event.kind === 'move') return live.set(moveOnPlan(scene, touch, event.by))
+      live.set(null)
+      const outcome = event.kind === 'lift' && liftFromPlan(scene, touch)
+      if (outcome) onOutcome(outcome)
+    },
+  })
+  return { live, ...touches }
 }
 
 const styles = StyleSheet.create({

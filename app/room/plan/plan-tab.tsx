@@ -124,8 +124,8 @@ export function PlanTab({
         />
       )}
       <Text style={styles.hint}>
-        Нажмите на стену — откроется её развёртка и фото. Точку у стены можно тянуть вдоль стены,
-        светильник на потолке — по плану.
+        Нажмите на стену — откроется её развёртка и фото. Чтобы передвинуть точку или светильник,
+        задержите на них палец и тяните.
       </Text>
       <LightRows room={room} solved={solved} onOpen={setLightId} />
       <Summary analysis={analysis} />

@@ -73,11 +73,12 @@ const down = (u: number, z: number): EditorEvent => ({
 const by = (x: number, y: number): EditorEvent => ({ kind: 'move', by: { x, y } })
 const up: EditorEvent = { kind: 'lift', newId: 'new' }
 const hold: EditorEvent = { kind: 'hold' }
+const longPress: EditorEvent = { kind: 'longPress' }
 const tap = (u: number, z: number) => [down(u, z), by(4, 4), up]
 
 describe('a finger on the wall', () => {
   it('drags a point and writes it once, when it lifts', () => {
-    const editor = new Editor().send(down(520, 300), by(10, 0), by(40, -37))
+    const editor = new Editor().send(down(520, 300), hold, by(10, 0), by(40, -37))
     expect(editor.writes).toBe(0)
     editor.send(up)
     expect(editor.writes).toBe(1)
@@ -88,12 +89,18 @@ describe('a finger on the wall', () => {
   })
 
   it('stretches an LED strip by its end and leaves its start', () => {
-    const editor = new Editor().send(down(1990, 2410), by(43, 20), up)
+    const editor = new Editor().send(down(1990, 2410), hold, by(43, 20), up)
     expect(editor.element('led')).toMatchObject({ offset: 1000, width: 1420, elevation: 2400 })
   })
 
   it('writes nothing when the screen takes the touch', () => {
-    const editor = new Editor().send(down(500, 300), by(40, 0), { kind: 'cancel' }, up)
+    const editor = new Editor().send(down(500, 300), hold, by(40, 0), { kind: 'cancel' }, up)
+    expect(editor.room).toBe(start)
+    expect(editor.state).toEqual(FRESH_EDITOR)
+  })
+
+  it('moves and opens nothing when it swipes from a point without having rested', () => {
+    const editor = new Editor().send(down(500, 300), by(10, 0), by(40, -37), up)
     expect(editor.room).toBe(start)
     expect(editor.state).toEqual(FRESH_EDITOR)
   })
@@ -102,7 +109,7 @@ describe('a finger on the wall', () => {
     const editor = new Editor().send(...tap(500, 300))
     expect(editor.state.openId).toBe('s1')
     expect(editor.writes).toBe(0)
-    editor.send(down(500, 300), by(40, 0))
+    editor.send(down(500, 300), hold, by(40, 0))
     expect(editor.state.openId).toBeNull()
   })
 
@@ -158,22 +165,27 @@ describe('placing a new point', () => {
 
 describe('selecting several points', () => {
   const three = () =>
-    new Editor().send(down(500, 300), hold, up, ...tap(1100, 350), ...tap(2300, 300))
+    new Editor().send(down(500, 300), hold, longPress, up, ...tap(1100, 350), ...tap(2300, 300))
 
   it('begins with a long press; then taps choose, and nothing is dragged', () => {
     const editor = three()
     expect(editor.state.selection).toEqual(['s1', 's2', 's3'])
-    editor.send(down(1100, 350), by(60, 0), up)
+    editor.send(down(1100, 350), hold, by(60, 0), up)
     expect(editor.state.selection).toEqual(['s1', 's3'])
-    editor.send(down(500, 300), hold, up)
+    editor.send(down(500, 300), hold, longPress, up)
     expect(editor.state.selection).toEqual(['s1', 's3'])
     expect(editor.writes).toBe(0)
     editor.send({ kind: 'endSelection' })
     expect(editor.state).toEqual(FRESH_EDITOR)
   })
 
-  it('is not begun by a finger that drags', () => {
-    expect(new Editor().send(down(500, 300), by(20, 0), hold).state.selecting).toBe(false)
+  it('is not begun by a finger that drags, however long it has rested before', () => {
+    const dragging = new Editor().send(down(500, 300), hold, by(20, 0), longPress)
+    expect(dragging.state.selecting).toBe(false)
+
+    const rested = new Editor().send(down(500, 300), hold, longPress, by(20, 0), up)
+    expect(rested.element('s1')!.offset).toBe(700)
+    expect(rested.state).toMatchObject({ selecting: false, selection: [] })
   })
 
   it('aligns them in height and at an equal step, each in one step of undo', () => {

@@ -6,6 +6,8 @@ import { alignRow, distribute } from '@crew/domain/drawing/dragging/aligning'
 import type { WallSpot } from '@crew/domain/drawing/dragging/wall-coordinates'
 import type { ElementType, Room } from '@crew/domain/records/room'
 import type { Vec2 } from '@crew/domain/room/geometry'
+import type { CanvasTouch } from '../../drawing/canvas-touches'
+import { isTap } from '../../drawing/drag'
 import type { TypingStep } from '../../ui/typed-text'
 import {
   addElement,
@@ -62,18 +64,14 @@ export interface CardEdit {
 }
 
 export type EditorEvent =
-  | { kind: 'touch'; px: Vec2 }
+  | Exclude<CanvasTouch, { kind: 'lift' }>
   | { kind: 'touchChip'; type: ElementType; page: Vec2 }
   /** The canvas's corner in the window has been measured. */
   | { kind: 'origin'; at: Vec2 }
-  /** The finger is `by` pixels from where it went down. */
-  | { kind: 'move'; by: Vec2 }
-  /** It has rested long enough to select. */
-  | { kind: 'hold' }
+  /** The finger has rested long enough to select what it touches. */
+  | { kind: 'longPress' }
   /** It lifts; an element dropped by that gets `newId`. */
   | { kind: 'lift'; newId: string }
-  /** The screen or the system has taken the touch. */
-  | { kind: 'cancel' }
   | { kind: 'align'; how: 'row' | 'step' }
   | { kind: 'endSelection' }
   | ({ kind: 'edit' } & CardEdit)
@@ -104,6 +102,8 @@ export function editorStep(state: EditorState, event: EditorEvent, scene: WallSc
       return { state: move(state, event.by, scene) }
     case 'hold':
       return { state: scene.readOnly ? state : hold(state) }
+    case 'longPress':
+      return { state: scene.readOnly ? state : longPress(state) }
     case 'lift':
       return lift(state, event.newId, scene)
     case 'cancel':
@@ -164,16 +164,23 @@ function move(state: EditorState, by: Vec2, scene: WallScene): EditorState {
   }
   if (touch.kind === 'empty') return { ...state, touch: dragOnWall(scene, touch, by) }
 
-  // Points stay where they are while several are being selected.
-  if (touch.longPressed || selecting || scene.readOnly) return state
+  // While several are being selected, any touch on a point chooses it.
+  if (selecting && !touch.held) return state
   const dragged = dragOnWall(scene, touch, by)
-  if (dragged === touch) return state
-  return touch.moved
-    ? { ...state, touch: dragged }
-    : { ...state, touch: dragged, openId: null, spot: null }
+  const begins = dragged.held && dragged.moved && !touch.moved
+  // A finger that rested long before it dragged has begun to select, and takes that back.
+  const afresh = { openId: null, spot: null, selecting: false, selection: [] }
+  return { ...state, touch: dragged, ...(begins && afresh) }
 }
 
+/** Points stay where they are while several are being selected. */
 function hold(state: EditorState): EditorState {
+  const { touch, selecting } = state
+  if (!isPointTouch(touch) || selecting) return state
+  return { ...state, touch: { ...touch, held: true } }
+}
+
+function longPress(state: EditorState): EditorState {
   const { touch, selection } = state
   if (!isPointTouch(touch) || touch.moved) return state
   return {
@@ -208,20 +215,19 @@ function markSpot(state: EditorState, touch: IdleTouch, scene: WallScene): Edito
 function liftPoint(state: EditorState, touch: PointTouch, scene: WallScene): EditorStep {
   const { id, moved, longPressed, result } = touch
   if (scene.readOnly) return moved ? { state } : { state, open: { elementId: id, placed: false } }
-  if (longPressed) return { state }
-
-  if (moved) {
-    if (!result || result.blocked) return { state }
+  if (result) {
+    if (result.blocked) return { state }
     const { offset, elevation, width } = result
     const place = { id, offset, elevation, ...(width !== undefined && { width }) }
     return write(state, (room) => commitMoves(room, [place]), scene.room)
   }
+  if (longPressed) return { state }
   if (state.selecting) {
     const others = state.selection.filter((selected) => selected !== id)
     const selected = others.length < state.selection.length
     return { state: { ...state, selection: selected ? others : [...others, id] } }
   }
-  return { state: { ...state, spot: null, hint: null, openId: id } }
+  return isTap(touch) ? { state: { ...state, spot: null, hint: null, openId: id } } : { state }
 }
 
 function liftChip(

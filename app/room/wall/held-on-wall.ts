@@ -39,7 +39,6 @@ export function heldOnWall(
   const stretchedEnd = touch.kind === 'end' ? (width ?? 0) : 0
   return {
     id: isPointTouch(touch) ? touch.id : null,
-    moved: touch.moved,
     at: wallToElevation(size, { u: u + stretchedEnd, z }),
     px: touch.px,
     label: dragLabel({ type }, { offset: u, elevation: z, width }),
@@ -64,7 +63,7 @@ function placedBy(touch: WallTouch | null, { room }: WallScene): Placed | null {
     const { type, offset = 0, elevation = 0, width } = element
     return { type, u: offset, z: elevation, width, snaps }
   }
-  if (!isPointTouch(touch)) return null
+  if (!isPointTouch(touch) || !touch.held) return null
   const element = room.elements?.find(({ id }) => id === touch.id)
   if (!element) return null
   const { type, width } = element

@@ -34,7 +34,9 @@ export function useEditor(scene: WallScene, outlet: Outlet): Editor {
       if (event.kind === 'touch' || event.kind === 'lift' || event.kind === 'cancel') {
         clearTimeout(resting)
       }
-      if (event.kind === 'touch') resting = setTimeout(() => send({ kind: 'hold' }), LONG_PRESS_MS)
+      if (event.kind === 'touch') {
+        resting = setTimeout(() => send({ kind: 'longPress' }), LONG_PRESS_MS)
+      }
 
       const { state, edit, open } = editorStep(live.get(), event, latest.current.scene)
       live.set(state)

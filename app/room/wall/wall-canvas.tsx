@@ -2,17 +2,16 @@
 // The elevation is drawn once for a drag; what moves lies above it. The magnifier and the line about
 // the held thing belong to the frame, so that both stay in sight.
 
-import { type RefObject, useCallback, useMemo, useRef, useState } from 'react'
-import { Dimensions, PanResponder, ScrollView, StyleSheet, View } from 'react-native'
-import { heightInSight, localPoint } from '../../drawing/drag'
+import { type RefObject, useMemo, useState } from 'react'
+import { ScrollView, StyleSheet, View } from 'react-native'
+import { useCanvasTouches } from '../../drawing/canvas-touches'
 import { HeldLabel, HeldThing, heldSource, StillPicture } from '../../drawing/held'
 import { toCanvas } from '../../drawing/hit-test'
 import { useLive } from '../../drawing/live-state'
 import { Loupe } from '../../drawing/loupe'
 import { paintDrawing } from '../../drawing/paint'
 import type { DrawingSheet } from '../../drawing/readable'
-import { useOwnTouches } from '../../platform/own-touches'
-import type { EditorEvent, EditorState } from './editor-state'
+import type { EditorState } from './editor-state'
 import { heldOnWall } from './held-on-wall'
 import { SelectionFrames, SpotMark } from './marks'
 import { type Editor, lift } from './use-editor'
@@ -27,17 +26,20 @@ interface Props {
   canvas: RefObject<View | null>
 }
 
-/** Whether something is on its way; the screen and the frame must not scroll then. */
-export function isDragging({ touch }: EditorState): boolean {
-  return touch !== null && touch.kind !== 'empty' && touch.moved
+/** Whether a finger holds something; the screen and the frame must not scroll then. */
+export function isHolding({ touch }: EditorState): boolean {
+  return touch?.kind === 'new' ? touch.moved : isPointTouch(touch) && touch.held
 }
 
 export function WallCanvas({ editor, scene, sheet, frameWidth, canvas }: Props) {
-  const { live } = editor
+  const { live, send } = editor
   const { drawing, textSize, width, height, scale } = sheet
   const shapes = useMemo(() => paintDrawing(drawing), [drawing])
   const [scrolled, setScrolled] = useState(0)
-  const { panHandlers, inSight } = useWallTouches(editor, canvas)
+  const { panHandlers, inSight } = useCanvasTouches(canvas, {
+    holds: () => isHolding(live.get()),
+    onTouch: (touch) => send(touch.kind === 'lift' ? lift() : touch),
+  })
   const held = heldSource(live, ({ touch }) => heldOnWall(scene, drawing, textSize, touch))
   const holding = useLive(live, (state) => held.read(state) !== null)
 
@@ -91,32 +93,6 @@ export function WallCanvas({ editor, scene, sheet, frameWidth, canvas }: Props) 
       )}
     </View>
   )
-}
-
-function useWallTouches({ live, send }: Editor, canvas: RefObject<View | null>) {
-  const holds = useCallback(() => isPointTouch(live.get().touch), [live])
-  useOwnTouches(canvas, holds)
-  // Whole between touches: a kind from the palette comes up over the lower edge, so that is in sight.
-  const inSight = useRef(Number.POSITIVE_INFINITY)
-  const end = (event: EditorEvent) => {
-    inSight.current = Number.POSITIVE_INFINITY
-    send(event)
-  }
-  const [{ panHandlers }] = useState(() =>
-    PanResponder.create({
-      onStartShouldSetPanResponder: () => true,
-      onPanResponderGrant: ({ nativeEvent }) => {
-        inSight.current = heightInSight(nativeEvent, Dimensions.get('window').height)
-        send({ kind: 'touch', px: localPoint(nativeEvent) })
-      },
-      onPanResponderMove: (_, { dx, dy }) => send({ kind: 'move', by: { x: dx, y: dy } }),
-      onPanResponderRelease: () => end(lift()),
-      onPanResponderTerminate: () => end({ kind: 'cancel' }),
-      onPanResponderTerminationRequest: () => !holds(),
-      onShouldBlockNativeResponder: holds,
-    }),
-  )
-  return { panHandlers, inSight }
 }
 
 /** Marks that stay on the wall between touches. */

@@ -17,7 +17,7 @@ import { colors, font, space, type } from '../../ui/theme'
 import { Palette } from './palette'
 import { PointPopover } from './point-card'
 import { type Editor, useEditor } from './use-editor'
-import { isDragging, WallCanvas } from './wall-canvas'
+import { isHolding, WallCanvas } from './wall-canvas'
 import type { WallScene } from './wall-gesture'
 import { AROUND_WALL, wallSheet } from './wall-sheet'
 
@@ -80,7 +80,7 @@ function SizedEditor({
   const editor = useEditor(scene, { onEdit, onOpenElement })
   const { live, send } = editor
 
-  useReport(live, isDragging, onDragging)
+  useReport(live, isHolding, onDragging)
   const openId = useLive(live, (state) => state.openId)
   const selecting = useLive(live, (state) => state.selecting)
   const hint = useLive(live, (state) => state.hint)

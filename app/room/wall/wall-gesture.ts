@@ -45,7 +45,7 @@ export interface IdleTouch {
   moved: boolean
 }
 
-/** On a point, or on one end of an LED strip. */
+/** On a point, or on one end of an LED strip: the screen may take it until the point is held. */
 export interface PointTouch {
   kind: 'move' | 'start' | 'end'
   id: string
@@ -56,6 +56,9 @@ export interface PointTouch {
   startPx: Vec2
   px: Vec2
   moved: boolean
+  /** The finger has rested, and drags the point. */
+  held: boolean
+  /** It has rested longer, and selected the point. */
   longPressed: boolean
   result?: WallPlacement
 }
@@ -103,11 +106,12 @@ export function touchWall(scene: WallScene, px: Vec2): WallTouch | null {
     startPx: px,
     px,
     moved: false,
+    held: false,
     longPressed: false,
   }
 }
 
-/** The finger is `by` pixels from where it went down; a point stays until that is a drag. */
+/** The finger is `by` pixels from where it went down; a held point stays until that is a drag. */
 export function dragOnWall<Touch extends IdleTouch | PointTouch>(
   scene: WallScene,
   touch: Touch,
@@ -115,7 +119,7 @@ export function dragOnWall<Touch extends IdleTouch | PointTouch>(
 ): Touch {
   const px = { x: touch.startPx.x + by.x, y: touch.startPx.y + by.y }
   const moved = touch.moved || isDrag(by)
-  if (touch.kind === 'empty') return { ...touch, px, moved }
+  if (touch.kind === 'empty' || !touch.held) return { ...touch, px, moved }
   if (!moved) return touch
 
   const result = placeHeld(scene, touch, wallPointAt(scene, px))

@@ -1,0 +1,40 @@
+// Whether a finger on a drawing holds the thing under it or scrolls the screen. One that rests a moment
+// takes hold. One that moves at once scrolls, and holds nothing any more, also if it rests on its way.
+// A mouse scrolls with its wheel, and so takes hold as soon as it moves.
+
+import type { Vec2 } from '@crew/domain/room/geometry'
+import { isDrag } from './drag'
+
+/** How long a finger rests before it holds something. */
+export const REST_MS = 300
+
+export class Grip {
+  private resting: ReturnType<typeof setTimeout> | undefined
+  private readonly onHold: () => void
+
+  constructor(onHold: () => void) {
+    this.onHold = onHold
+  }
+
+  touch(): void {
+    this.end()
+    this.resting = setTimeout(() => this.hold(), REST_MS)
+  }
+
+  /** The finger or mouse is `by` pixels from where it went down. */
+  move(by: Vec2, isMouse: boolean): void {
+    if (this.resting === undefined || !isDrag(by)) return
+    if (isMouse) this.hold()
+    else this.end()
+  }
+
+  end(): void {
+    clearTimeout(this.resting)
+    this.resting = undefined
+  }
+
+  private hold(): void {
+    this.end()
+    this.onHold()
+  }
+}
