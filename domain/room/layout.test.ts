@@ -1,8 +1,9 @@
 import { describe, expect, it } from 'vitest'
 import type { Placement, Room } from '../records/room.ts'
 import { apartmentLayout } from './layout.ts'
-import { labelPoint } from './outlines.ts'
+import { bbox, insetPolygon, labelPoint } from './outlines.ts'
 import { normalizeDeg, placePoint, placeRoom, rotateVector, unplacePoint } from './placement.ts'
+import { solveRoom } from './solver.ts'
 import { roomOf } from './test-rooms.ts'
 import { findWallSnap } from './wall-snap.ts'
 
@@ -115,6 +116,27 @@ describe('labelPoint', () => {
     const ell = corners([0, 0], [1600, 0], [1600, 200], [200, 200], [200, 1600], [0, 1600])
     const point = labelPoint(ell)
     expect([point.x, point.y]).toEqual([100, 100])
+  })
+})
+
+describe('insetPolygon', () => {
+  it('moves the edges either way', () => {
+    const { corners } = solveRoom(square('room', undefined))
+    const boxOf = (distanceMm: number) =>
+      Object.values(bbox(insetPolygon(corners, distanceMm))).map(Math.round)
+    expect([boxOf(100), boxOf(-100)]).toEqual([
+      [100, 100, 2900, 2900],
+      [-100, -100, 3100, 3100],
+    ])
+  })
+
+  it.each([
+    [[4000, 3000, 4000, undefined, undefined]],
+    [[3400, 2900, 800, undefined, undefined, undefined]],
+  ])('stays near walls that fold back: %j', (lengths) => {
+    const { corners } = solveRoom(roomOf(lengths))
+    const { minX, minY, maxX, maxY } = bbox(insetPolygon(corners, -150))
+    expect(Math.max(maxX - minX, maxY - minY)).toBeLessThan(10_000)
   })
 })
 

@@ -49,6 +49,16 @@ export function unionOf(boxes: Iterable<SheetBox>): SheetBox {
   return union
 }
 
+/** What lies in both boxes; inside out where they lie apart. */
+export function commonBox(a: SheetBox, b: SheetBox): SheetBox {
+  return {
+    x0: Math.max(a.x0, b.x0),
+    y0: Math.max(a.y0, b.y0),
+    x1: Math.min(a.x1, b.x1),
+    y1: Math.min(a.y1, b.y1),
+  }
+}
+
 /** The box of a circle, or of a square, around a point. */
 export function boxAround(x: number, y: number, r: number): SheetBox {
   return { x0: x - r, y0: y - r, x1: x + r, y1: y + r }

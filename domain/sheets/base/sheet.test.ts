@@ -240,6 +240,13 @@ describe('hatching', () => {
     ])
   })
 
+  it('draws no lines beyond the sheet', () => {
+    const sheet = new Sheet(4, 4)
+    const fill = sheet.hatchPattern('wall', 2)
+    sheet.rect(2, -1e9, 1e9, 2e9, { fill, w: 0 })
+    expect(sheet.parts).toEqual([expect.stringMatching(/^<path d="M2,1.41L3.41,0M2.24,4L4,2.24" /)])
+  })
+
   it('keeps the holes of a shape without an outline', () => {
     const sheet = new Sheet(420, 297)
     const fill = sheet.hatchPattern('wall')
