@@ -36,13 +36,21 @@ function takeWall(r: Reader, start: number, draft: ElementDraft, wall: ElementWa
   const isOwnWord =
     (draft.fixture === 'toilet' && r.word()?.startsWith('инсталляц')) ||
     (draft.type === 'socket' && isLowVoltagePurpose(r.word()))
-  if (draft.wall !== undefined || (wall !== 'here' && !isOwnWord && opensNextStatement(r, start))) {
+  const isNext =
+    wall !== 'here' && !isOwnWord && (opensNextStatement(r, start) || hasOtherSize(r, draft))
+  if (draft.wall !== undefined || isNext) {
     return r.decline(start)
   }
 
   draft.wall = wall
   draft.wallTrails = true
   return true
+}
+
+/** "окно 140 на 150 на второй стене 120 на 140", "… по второй стене 3 20": the thing has its sizes. */
+function hasOtherSize(r: Reader, { sizes }: ElementDraft): boolean {
+  if (!sizes.has('width') || !sizes.has('height')) return false
+  return r.peek(() => r.length() !== undefined && !r.isDistance() && !r.phraseOfNumberBefore())
 }
 
 function typeAttribute(r: Reader, draft: ElementDraft): boolean {

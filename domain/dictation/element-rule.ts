@@ -59,7 +59,8 @@ function isOpposite(r: Reader, { opposite }: ElementDraft): boolean {
 }
 
 function readDraft(r: Reader): ElementDraft | undefined {
-  const wall = readElementWall(r) ?? readWallByGender(r)
+  const wall = readElementWall(r)
+  const wallByGender = wall === undefined ? readWallByGender(r) : undefined
   const opposite = r.word() === 'напротив' || r.isSaidBefore(r.pos, OTHER_SIDE)
   const belowWindow = isBelowWindow(r)
   readLandmark(r)
@@ -81,6 +82,7 @@ function readDraft(r: Reader): ElementDraft | undefined {
     while (r.takeSeparator()) {}
   } while (readAttribute(r, draft))
   r.pos = end
+  if (draft.wall === undefined && wallByGender !== undefined) draft.wall = wallByGender
   return draft
 }
 

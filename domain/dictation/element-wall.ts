@@ -159,7 +159,7 @@ function wallIsMeasuredHere(r: Reader): boolean {
 export function opensNextStatement(r: Reader, start: number): boolean {
   if (r.context === undefined) return false
 
-  if (r.isUnderReference) return thingFollows(r)
+  if (r.isUnderReference) return thingFollows(r) && !(r.isUnderHeading && nextWallTrails(r))
   if (!knownThingStartsHere(r)) return r.wallStands === 'before' && unknownThingStartsHere(r)
 
   const afterPause = r.tokens[start - 1]?.t === 'sep'

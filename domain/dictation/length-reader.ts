@@ -138,7 +138,9 @@ export class LengthReader extends TokenReader {
     const after = this.word(ahead + 1)
     // "Три двадцать пять миллиметров" is 3.20 and 5 mm for one.
     if (digit !== undefined && digit < 100 && UNIT_WORDS.get(after ?? '') === 'mm') return true
-    return digit !== undefined && digit < 10 && (after === undefined || after === 'на')
+    // "3 и 20" is 3.20, or 3 metres and something else.
+    const highest = ahead === 1 ? 100 : 10
+    return digit !== undefined && digit < highest && (after === undefined || after === 'на')
   }
 
   /** "2 метра 70", "2 70", "2 05", "два триста", "2 метра 300 мм". */

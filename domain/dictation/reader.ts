@@ -11,7 +11,7 @@ import {
 import { type LengthReading, roomMm } from './length-reader.ts'
 import { NumberReader } from './number-reader.ts'
 import type { Token } from './numbers.ts'
-import { FILLER_WORDS } from './words.ts'
+import { AT_WALL, FILLER_WORDS } from './words.ts'
 
 const TOO_LONG = 'слишком большое число — больше 100 м'
 export const WALL_NOT_NAMED = 'не сказали, на какой стене'
@@ -43,6 +43,7 @@ export class Reader extends NumberReader {
   #row: Row = 'walls'
   #rowStart = 0
   #refWall: number | undefined
+  #isHeading = false
   #pendingRef: DictationProblem | undefined
   #leavesUnread = false
   #unit: 'mm' | 'cm' | undefined
@@ -62,6 +63,11 @@ export class Reader extends NumberReader {
   /** Where the things spoken of last named their wall: "окно на стене 1" did it behind itself. */
   get wallStands(): WallStands {
     return this.#wallStands
+  }
+
+  /** It was referred to by "стена 3", not by "на стене 3", and things may name other walls behind it. */
+  get isUnderHeading(): boolean {
+    return this.isUnderReference && this.#isHeading
   }
 
   /** Another wall was spoken of since, and nobody knows which: things need their wall named. */
@@ -107,6 +113,8 @@ export class Reader extends NumberReader {
     this.flushRef()
     this.speakOfWall(wall)
     this.#refWall = wall
+    const first = this.tokens[start]
+    this.#isHeading = first?.t !== 'word' || !AT_WALL.has(first.w)
     this.#pendingRef = { text: this.textFrom(start), message: LENGTH_NOT_HEARD }
   }
 

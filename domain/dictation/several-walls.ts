@@ -106,6 +106,7 @@ const DIFFERS = /^(?:но|только|плюс|минус|чуть|почти)$
 export function wallLikeOther(r: Reader): boolean {
   const start = r.pos
   const wall = readWallName(r, false)?.number
+  const isAsLong = r.word() === 'столько'
   const isAlike = takeAlike(r)
   const isNamed = r.word() === 'как'
   if (isNamed) r.pos++
@@ -114,12 +115,13 @@ export function wallLikeOther(r: Reader): boolean {
   if (isNamed && r.word(-1) === 'стена' && r.tok()?.t === 'num') r.pos--
   if (wall === undefined || (isNamed ? model === undefined : !isAlike)) return r.decline(start)
 
-  // After two unlike walls "такая же" may mean either.
+  // After two unlike walls "такая же" may mean either, and after a window it may have one, too.
   const lengths = r.commands.flatMap((command) =>
     command.kind === 'wallLength' && (!isNamed || command.wall === model) ? command.mm : [],
   )
   const [mm] = lengths
-  const isClear = lengths.every((length) => length === mm) && (isNamed || isMeasured(r, r.context))
+  const follows = isMeasured(r, r.context) && (isAsLong || r.commands.at(-1)?.kind !== 'element')
+  const isClear = lengths.every((length) => length === mm) && (isNamed || follows)
   const lengthFollows = r.peek(() => r.length()) !== undefined
   const differs = DIFFERS.test(r.word() ?? '') || r.pairFollows() || lengthFollows
   if (!isNamed && !differs && !isClear) {

@@ -4,7 +4,7 @@
 import { nextWallTrails, readElementWall, thingFollows } from './element-wall.ts'
 import { isShort, roomMm } from './length-reader.ts'
 import type { Reader } from './reader.ts'
-import { isMeasured } from './wall-doubts.ts'
+import { isMeasured, isNextThing } from './wall-doubts.ts'
 import { isFeminineOrdinal } from './wall-name.ts'
 import { AT_WALL, UNIT_WORDS, WALL_WORDS } from './words.ts'
 
@@ -39,12 +39,11 @@ const NOUN_LIKE = /^.{3,}$/
 /** Called at a word that no rule reads. */
 export function noticeUnreadWall(r: Reader): void {
   const token = r.tok()
-  if (r.context === undefined || r.row !== 'walls') return
-
   if (token?.t === 'ord' && isFeminineOrdinal(r)) {
+    if (r.row === 'diagonals' || (r.row === 'things' && isNextThing(r, r.pos, token.value))) return
     if (isNextWall(r, token.value)) r.speakOfWall(token.value)
     else r.loseWall()
-  } else if (r.wordIn(WALL_WORDS) || isUnnamedWall(r)) {
+  } else if (r.row === 'walls' && (r.wordIn(WALL_WORDS) || isUnnamedWall(r))) {
     r.loseWall()
   }
 }

@@ -70,7 +70,7 @@ export function isOfOtherRow(
 }
 
 /** Whether the thing before it in the row was told last: "одна …, вторая", "вторая …, третья". */
-function isNextThing(r: Reader, start: number, nth: number): boolean {
+export function isNextThing(r: Reader, start: number, nth: number): boolean {
   const last = r
     .unreadInRow(start)
     .find((token) => token.t === 'ord' || (token.t === 'num' && isOneOfMany(token.raw)))
