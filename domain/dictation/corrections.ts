@@ -8,7 +8,7 @@ import { isCounted, type Token } from './numbers.ts'
 import { endsSentence, matters, type Reader, type Statement } from './reader.ts'
 import { deniesLastThing } from './thing-verbs.ts'
 import { readWallName } from './wall-name.ts'
-import { AT_WALL, WALL_WORDS, wordSet } from './words.ts'
+import { AT_WALL, wordSet } from './words.ts'
 
 const TAKES_BACK = wordSet(
   'нет вернее точнее ой извиняюсь извини извините пардон стоп ошибся ошиблась ошибка вру тьфу ' +
@@ -103,7 +103,7 @@ function replacement(r: Reader, start: number, last: Statement): boolean {
     !isShort(length) &&
     !r.isDistance() &&
     !r.pairFollows() &&
-    !r.wordIn(WALL_WORDS) &&
+    !r.numbersWall(-1) &&
     !r.anotherNumberFollows()
   const commands = r.commands.slice(last.firstCommand)
   if (!isPlain || !commands.every(hasLength)) return r.decline(start)

@@ -40,7 +40,7 @@ export function element(r: Reader): boolean {
   if (draft.wall === undefined) {
     const shared = wallSharedWithNext(r)
     if (shared !== undefined) draft.wall = shared
-    else if (draft.belowWindow && !isJustNamed(r)) speakOfWindow(r)
+    else if (draft.belowWindow && !isJustNamed(r) && !r.wallUnclear) speakOfWindow(r)
     else if (isOpposite(r, draft) || isAfterWholeRoom(r) || mayBeNextWall(r, draft)) r.loseWall()
   }
   finishElement(r, start, draft)

@@ -217,7 +217,8 @@ export class Reader extends NumberReader {
   /** Millimetres of a wall, a height or a diagonal. */
   roomLength(start: number, reading: LengthReading): number | undefined {
     const mm = roomMm(reading)
-    this.#unit = 'bare' in reading ? 'cm' : reading.mmDigits ? 'mm' : undefined
+    if ('bare' in reading) this.#unit = 'cm'
+    else if (reading.mmDigits) this.#unit = 'mm'
     const message = lengthProblem(mm, true)
     if (!message) return mm
 

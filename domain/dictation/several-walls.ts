@@ -124,10 +124,9 @@ export function wallLikeOther(r: Reader): boolean {
   const isClear = lengths.every((length) => length === mm) && (isNamed || follows)
   const lengthFollows = r.peek(() => r.length()) !== undefined
   const differs = DIFFERS.test(r.word() ?? '') || r.pairFollows() || lengthFollows
-  if (!isNamed && !differs && !isClear) {
-    r.speakOfWall(wall)
-    return r.problem(start, LENGTH_NOT_HEARD)
-  }
-  if (mm === undefined || !isClear || differs) return r.decline(start)
-  return setWallLength(r, start, wall, exact(mm))
+  if (differs) return r.decline(start)
+  if (mm !== undefined && isClear) return setWallLength(r, start, wall, exact(mm))
+
+  r.speakOfWall(wall)
+  return r.problem(start, LENGTH_NOT_HEARD)
 }
