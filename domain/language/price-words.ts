@@ -1,5 +1,5 @@
-// What the name of a work says of its price: «от 1 300 ₽/м²», «180 / 350 руб.», «(от 450)». None of it tells
-// what is done.
+// What the name of a work says of its price: «от 1 300 ₽/м²», «180 / 350 руб.», «(от 450)», «(за м² пола)».
+// None of it tells what is done.
 
 const AMOUNT = '(?:\\d{1,3}(?: \\d{3})+|\\d+)'
 const CURRENCY = '(?:₽|₸|тг|тенге|сом|руб[а-я]*|р)(?![а-я])\\.?'
@@ -11,8 +11,16 @@ const PRICE = new RegExp(
   `[—–(]? ?(?<![а-яa-z\\d.,])(?:от )?(?:${AMOUNT}(?: ?[-–/] ?${AMOUNT})? ?${CURRENCY}${PER_UNIT}|${BARE_AMOUNT})\\)?`,
   'g',
 )
+/** Also as a unit: «м2 пола» */
+const BY_FLOOR =
+  /,? ?\(?(?:(?:цена )?(?:за|по) )?(?:м ?[²2]|кв\.? ?м[а-я.]*|площад[а-я]*) (?:по )?пол[ау]\)?/g
 
 /** The folded name without its price. */
 export function withoutPrice(folded: string): string {
-  return folded.replace(PRICE, '').trim()
+  return folded.replace(PRICE, '').replace(BY_FLOOR, '').trim()
+}
+
+/** Whether a folded name or unit tells of square metres of floor, whatever the work covers. */
+export function isByFloor(folded: string): boolean {
+  return folded.search(BY_FLOOR) >= 0
 }

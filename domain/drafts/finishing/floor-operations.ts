@@ -104,6 +104,9 @@ type Covering = Pick<
 const UNDERLAY = materialUse(DEFAULT_MATERIALS.underlay, 1, 5)
 const AFTER_LAYING: readonly Stem[] = ['лак', 'шлиф', 'циклев']
 
+/** «Укладка подложки под ламинат», but not «Ламинат с подложкой и плинтусом» */
+const APART: Stem = '(?<!(?:с|и|\\+|,) )(?:подложк|плинтус)'
+
 /** «Кварцвиниловый ламинат», but not «Ламинат, виниловая доска», which is a price for both. */
 const VINYL_ALONE: Stem = '(?<!ламинат[а-я]*(?:,| и| или| ?/) ?)(?:кварц|винил|spc)'
 
@@ -111,7 +114,7 @@ const COVERINGS: Partial<Record<FloorKind, Covering>> = {
   laminate: {
     name: 'Укладка ламината',
     match: [['ламинат']],
-    exclude: ['(?<!(?:с|и|\\+|,) )подложк', 'плинтус', VINYL_ALONE],
+    exclude: [APART, VINYL_ALONE],
     outputPerDay: 30,
     pauseDays: 0,
     materials: [materialUse(DEFAULT_MATERIALS.laminate, 1, 7), UNDERLAY],
@@ -120,7 +123,7 @@ const COVERINGS: Partial<Record<FloorKind, Covering>> = {
   spc: {
     name: 'Укладка SPC (кварцвинила)',
     match: [['spc', 'lvt', 'кварц', 'винил']],
-    exclude: ['плинтус'],
+    exclude: [APART],
     outputPerDay: 30,
     pauseDays: 0,
     materials: [materialUse(TECH_MATERIALS.spc, 1, 5), UNDERLAY],

@@ -1,6 +1,8 @@
 import { describe, expect, it } from 'vitest'
+import { CABINET_OPS } from '../../design/cabinet/operations.ts'
 import { ELECTRICAL_OPS } from '../../design/electrical/operations.ts'
 import { PLUMBING_OPS } from '../../design/plumbing/operations.ts'
+import { coveringOp, plinthOp } from '../finishing/floor-operations.ts'
 import { puttyOps, puttyPlan } from '../finishing/putty.ts'
 import { paintOp, reinforceOp } from '../finishing/wall-operations.ts'
 import { mergeSameLines } from './same-lines.ts'
@@ -45,6 +47,43 @@ describe('a work that a price list prices with others', () => {
       ]).map(([name]) => name)
     expect(linesBy('Шпаклёвка стен + стеклохолст')).toEqual(['Шпаклёвка стен + стеклохолст'])
     expect(linesBy('Шпаклёвка стен')).toEqual([mat, 'Шпаклёвка стен'])
+  })
+
+  it('sands what is filled under paint, unless sanding has a price of its own', () => {
+    const putty: [string, string] = ['Шпаклёвка потолка под покраску', 'м²']
+    const paint: [string, string] = ['Покраска потолка', 'м²']
+    expect(estimated(PAINTED_CEILING, [putty, paint])).toHaveLength(2)
+    expect(estimated(PAINTED_CEILING, [putty, paint, ['Шлифовка потолка', 'м²']])).toHaveLength(3)
+  })
+
+  it('lays the plinth that is in the price of the floor by the square metre, with its metres bought', () => {
+    const techLines = [
+      line(coveringOp('laminate')!.op, { formula: 'floor_area', quantity: null }),
+      line(plinthOp().op, { formula: 'plinth_length', quantity: null }),
+    ]
+    const plinth = item(9, 'Плинтус напольный', { kind: 'material', unit: 'м' })
+    const catalog = ['Ламинат с плинтусом', 'Плинтус'].map((name, i) =>
+      item(i + 1, name, { unit: i === 0 ? 'м²' : 'м' }),
+    )
+    const [floor, edge] = mergeSameLines(drafted(techLines, [...catalog, plinth]))
+    const [norm] = floor!.line!.lineNorms!
+    expect(edge!.sameLineAs).toBe(floor!.key)
+    expect(norm!.perUnit * floor!.quantity!).toBeCloseTo(14, 1) // its perimeter
+  })
+
+  it('counts a set for the water inlet once, with the manifold and the filter that it has', () => {
+    const techLines = [
+      line(PLUMBING_OPS.collector([]), { roomId: null, quantity: 1 }),
+      line(CABINET_OPS.inlet([]), { quantity: 2 }),
+      line(CABINET_OPS.fineFilter([]), { quantity: 2 }),
+    ]
+    const apart: [string, string][] = [['Коллектор', 'шт']]
+    const set = 'Узел ввода: коллектор, редуктор, фильтр'
+    expect(estimated(techLines, [[set, 'компл.'], ...apart])).toEqual([[set, 1]])
+    expect(estimated(techLines, [['Узел ввода воды', 'шт'], ...apart])).toEqual([
+      ['Коллектор', 1],
+      ['Узел ввода воды', 2],
+    ])
   })
 
   it('puts boards around an installation that is priced with them', () => {

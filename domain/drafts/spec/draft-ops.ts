@@ -17,6 +17,7 @@ import type { LineTarget } from '../new-lines.ts'
 import { operationMatcher } from '../operation-matching.ts'
 import { chosenWorks } from './combined-works.ts'
 import { type DraftLine, type MissingMaterial, type SpecDraftOp, specOpKey } from './draft-op.ts'
+import { asCharged } from './floor-prices.ts'
 import { type EstimatedLine, estimateTest } from './in-estimate.ts'
 import { linesAsPriced } from './lines-as-priced.ts'
 import type { ChooseMaterial } from './material-choice.ts'
@@ -42,9 +43,11 @@ export function draftOps(
   const inEstimate = estimateTest(lines)
   const measure = targetMeasurer(rooms)
 
-  return pricedLines.map((techLine, i) => {
-    const { op, roomId, wallId, formula } = techLine
+  return pricedLines.map((pricedLine, i) => {
     const item = works[i]!
+    const techLine = asCharged(pricedLine, item, measure)
+    const { op, roomId, formula } = techLine
+    const { wallId } = pricedLine
     const { priceFactor } = presets[segmentOfRoom(spec, roomId)]
     const materials = catalogMaterials(op, chooseMaterial)
     const line = item && draftLine(techLine, item, priceFactor, materials.norms)
