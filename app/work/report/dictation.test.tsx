@@ -17,6 +17,7 @@ const works = [
 const reading: ReportDictationParseResponse = {
   items: [
     { text: 'штукатурка 12 квадратов', work: 1, walls: [], whole: true, quantity: null },
+    { text: 'грунтовка 5 квадратов', work: 2, walls: [], whole: false, quantity: 5 },
     { text: 'воткнули ещё кое-что', work: 4, walls: [], whole: false, quantity: 6 },
   ],
   day: null,
@@ -50,7 +51,10 @@ const amounts = () =>
     .map((input) => `${input.getAttribute('aria-label')?.slice(17)} ${input.value}`)
 
 describe('a dictated report', () => {
-  it('asks which of two works was meant', async () => {
+  const findLone = (sheet: ReturnType<typeof within>) =>
+    waitFor(() => sheet.getByRole('checkbox', { name: /^ИИ: Установка/ }), { timeout: 3000 })
+
+  it('asks which of two works was meant, and keeps the answer when the AI has its own', async () => {
     const { sheet, add } = await dictate('грунтовка 5 квадратов')
     const choice = within(
       sheet.getByRole('radiogroup', { name: 'Какая работа: «грунтовка 5 квадратов»' }),
@@ -62,6 +66,7 @@ describe('a dictated report', () => {
 
     fireEvent.click(ceiling)
     expect(choice.getByText('Грунтовка — потолок — 5 м²')).toBeTruthy()
+    await findLone(sheet)
     add('Добавить в отчёт (1)')
     expect(amounts()).toEqual(['Грунтовка — потолок 5'])
     expect(screen.getByText('Из диктовки добавили 1 работу — проверьте объёмы.')).toBeTruthy()
@@ -84,9 +89,7 @@ describe('a dictated report', () => {
 
   it('takes of the AI only what is ticked', async () => {
     const { sheet, add } = await dictate('полдня, штукатурка 12 квадратов, воткнули ещё кое-что')
-    const lone = await waitFor(() => sheet.getByRole('checkbox', { name: /^ИИ: Установка/ }), {
-      timeout: 3000,
-    })
+    const lone = await findLone(sheet)
     expect(sheet.getByRole('button', { name: 'Добавить в отчёт (1)' })).toBeTruthy()
     fireEvent.click(lone)
     fireEvent.click(sheet.getByRole('radio', { name: /^ИИ: Штукатурка/ }))
