@@ -163,14 +163,25 @@ export function ratingText(breaker: Breaker): string {
   return `${breakerText(breaker)}, ${breaker.poles}P`
 }
 
-/** The groups behind plain breakers, those with equal ones together, smallest first. */
-export function plainBreakers(
-  groups: readonly CircuitGroup[],
-): [CircuitGroup, ...CircuitGroup[]][] {
+/** "АВДТ C16, 30 мА" */
+export function rcboText({ breaker, rcdMa }: Pick<CircuitGroup, 'breaker' | 'rcdMa'>): string {
+  return `АВДТ ${breakerText(breaker)}, ${rcdMa ?? 30} мА`
+}
+
+type AlikeGroups = [CircuitGroup, ...CircuitGroup[]]
+
+/** The groups behind plain breakers and behind RCBOs, those with equal ones together. */
+export function groupsByDevice(groups: readonly CircuitGroup[]): {
+  breakers: AlikeGroups[]
+  rcbos: AlikeGroups[]
+} {
   const plain = groups.filter(({ protection }) => protection !== 'rcbo')
-  return [...groupBy(plain, ({ breaker }) => ratingText(breaker)).values()].sort(
-    ([a], [b]) => a.breaker.amps - b.breaker.amps,
-  )
+  const guarded = groups.filter(({ protection }) => protection === 'rcbo')
+  const breakers = [...groupBy(plain, ({ breaker }) => ratingText(breaker)).values()]
+  return {
+    breakers: breakers.sort(([a], [b]) => a.breaker.amps - b.breaker.amps),
+    rcbos: [...groupBy(guarded, rcboText).values()],
+  }
 }
 
 /** «УЗО 30 мА (rcd1)», «дифавтомат 10 мА» or «без УЗО». */

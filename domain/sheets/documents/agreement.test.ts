@@ -211,6 +211,12 @@ describe('the documents of random flats', () => {
         ],
         `${seed}: breakers`,
       ).toEqual([breakers, breakers])
+      const ratings = labels.flatMap((text) => /^QF[1-9]\d* ([BC]\d+)$/.exec(text)?.[1] ?? [])
+      const { note } = estimate.find(({ op }) => op.key === 'el_panel')!
+      const named = [...note!.matchAll(/([BC]\d+), 1P — (\d+) шт/g)].flatMap(([, rating, count]) =>
+        Array.from({ length: Number(count) }, () => rating),
+      )
+      expect(named.toSorted(), `${seed}: ratings`).toEqual(ratings.toSorted())
       const rcds = labelled(/^QD\d+ |^QF\d+ АВДТ/)
       expect(
         [

@@ -8,7 +8,7 @@
 //    ↓   ↓   ↓      ↓
 
 import type { CircuitGroup } from '../../../design/groups/circuit-group.ts'
-import { breakerText, type PanelRcd } from '../../../design/power-panel.ts'
+import { breakerText, type PanelRcd, rcboText } from '../../../design/power-panel.ts'
 import { CABLE_SECTION_LABELS } from '../../../records/tech-plan.ts'
 import { groupBy } from '../../../room/lists.ts'
 import { INK, LW } from '../../base/inks.ts'
@@ -102,7 +102,7 @@ function drawRcds(
 }
 
 function drawGroup(sheet: Sheet, { width }: ColumnGrid, x: number, group: CircuitGroup): void {
-  const { number, breaker, protection, rcdMa, rcdId, cable } = group
+  const { number, breaker, protection, rcdId, cable } = group
   const isRcbo = protection === 'rcbo'
   const top = rcdId === null ? L_BUS_Y : RCD_BUS_Y
   junction(sheet, x, top, INK.black, rcdId === null ? 0.5 : 0.45)
@@ -117,9 +117,7 @@ function drawGroup(sheet: Sheet, { width }: ColumnGrid, x: number, group: Circui
   ] as const
   sheet.polyline(arrow, MAIN)
 
-  const device = isRcbo
-    ? `QF${number} АВДТ ${breakerText(breaker)}, ${rcdMa ?? 30} мА`
-    : `QF${number} ${breakerText(breaker)}`
+  const device = isRcbo ? `QF${number} ${rcboText(group)}` : `QF${number} ${breakerText(breaker)}`
   if (width >= ROOMY_WIDTH) upright(sheet, x - (isRcbo ? 4.6 : 3.2), DEVICE.bottom - 2, device)
   // Beside the bare line: over the device, or below it where the line comes from a shared device.
   else upright(sheet, x - 1.2, rcdId === null ? DEVICE.top - 2 : DEVICE.bottom - 0.8, device)

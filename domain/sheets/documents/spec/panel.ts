@@ -1,7 +1,7 @@
 // What to buy for the power panel. Equal devices share a row, which names their groups.
 
 import type { Breaker, CircuitGroup } from '../../../design/groups/circuit-group.ts'
-import { breakerText, plainBreakers, ratingText } from '../../../design/power-panel.ts'
+import { groupsByDevice, ratingText, rcboText } from '../../../design/power-panel.ts'
 import { groupBy } from '../../../room/lists.ts'
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
 import { modulesText } from '../counts.ts'
@@ -74,7 +74,7 @@ function rcdItems({ panel, groups }: Pick<TechPlan, 'panel' | 'groups'>): SpecIt
 }
 
 function breakerItems(groups: readonly CircuitGroup[]): SpecItem[] {
-  return plainBreakers(groups).map((alike) => {
+  return groupsByDevice(groups).breakers.map((alike) => {
     const { breaker } = alike[0]
     return {
       name: breakerName(breaker),
@@ -87,15 +87,11 @@ function breakerItems(groups: readonly CircuitGroup[]): SpecItem[] {
 }
 
 function rcboItems(groups: readonly CircuitGroup[]): SpecItem[] {
-  const rcbos = groups.filter(({ protection }) => protection === 'rcbo')
-  const maOf = ({ rcdMa }: CircuitGroup) => rcdMa ?? 30
-  const kinds = groupBy(rcbos, (group) => `${breakerText(group.breaker)}/${maOf(group)}`)
-  return [...kinds.values()].map((alike) => {
-    const [{ breaker }] = alike
-    const ma = `${maOf(alike[0])} мА`
+  return groupsByDevice(groups).rcbos.map((alike) => {
+    const [{ breaker, rcdMa }] = alike
     return {
-      name: `Автоматический выключатель дифференциального тока 1P+N, характеристика ${breaker.curve}, ${breaker.amps} А, ${ma}, тип A`,
-      type: `АВДТ ${breakerText(breaker)}, ${ma}`,
+      name: `Автоматический выключатель дифференциального тока 1P+N, характеристика ${breaker.curve}, ${breaker.amps} А, ${rcdMa ?? 30} мА, тип A`,
+      type: rcboText(alike[0]),
       unit: 'шт',
       qty: alike.length,
       note: groupsText(alike),
