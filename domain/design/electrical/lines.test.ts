@@ -135,10 +135,14 @@ describe('lines of the flat', () => {
     ])
     const withoutRcd = lineOf({ ...plan, panel: { ...plan.panel, rcd: 0 } }, 'el_panel')!
     expect(withoutRcd.op.materials).toHaveLength(4)
+
     const rcbos = plan.powerPanel.groups.map((group) => ({ ...group, protection: 'rcbo' as const }))
-    const guarded = { ...plan, powerPanel: { ...plan.powerPanel, groups: rcbos } }
-    const devices = [plan, guarded].map((some) => lineOf(some, 'el_panel')!.op.materials.at(-1)!)
-    expect(devices.map(({ material }) => material.prefer?.[1])).toEqual(['узо', 'дифавтомат'])
+    const powerPanel = { ...plan.powerPanel, groups: rcbos }
+    const guarded = lineOf({ ...plan, powerPanel, panel: { ...plan.panel, rcd: 3 } }, 'el_panel')!
+    const sorts = ['АВДТ C16, 30 мА', 'АВДТ C10, 30 мА']
+    expect(guarded.note).toContain(`QF0 C40, 2P; ${sorts[0]} — 2 шт; ${sorts[1]} — 1 шт`)
+    const devices = guarded.op.materials.filter(({ material }) => material.key === 'rcd')
+    expect(devices.map(({ material }) => material.rating?.text)).toEqual(sorts)
   })
 
   it('tell junction boxes by room, those that only branch apart', () => {

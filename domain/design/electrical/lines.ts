@@ -16,8 +16,9 @@ import { DEDICATED_LINE_LABELS } from '../../room/fittings.ts'
 import { sum } from '../../room/lists.ts'
 import { groupsByDevice, ratingText, rcboText } from '../power-panel.ts'
 import type { JunctionBox } from '../wiring/wiring.ts'
-import { breakerFor, ELECTRICAL_MATERIALS, panelBoxFor, residualDevice } from './materials.ts'
+import { ELECTRICAL_MATERIALS } from './materials.ts'
 import { ELECTRICAL_OPS } from './operations.ts'
+import { breakerFor, panelBoxFor, rcboFor } from './panel-materials.ts'
 import type { ElectricalPlan } from './plan.ts'
 import type { ElectricalRoom } from './room.ts'
 
@@ -207,8 +208,8 @@ function panelLine({ panel, powerPanel }: ElectricalPlan): TechLine[] {
       breakerFor(same[0].breaker),
       same.length,
     ]),
-    // One material for both kinds: of the kind that most of them are.
-    [residualDevice(2 * rcbos > rcd ? 'rcbo' : 'rcd'), rcd],
+    ...alike.rcbos.map((same): [MaterialDef, number] => [rcboFor(same[0]), same.length]),
+    [ELECTRICAL_MATERIALS.rcd, rcd - rcbos],
   ]
   const materials = pieces
     .filter(([, count]) => count > 0)

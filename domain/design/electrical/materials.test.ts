@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { findMaterial } from '../../estimate/packs.ts'
 import { matchesStems, normText } from '../../language/stems.ts'
-import { breakerFor, ELECTRICAL_MATERIALS, panelBoxFor, residualDevice } from './materials.ts'
+import { ELECTRICAL_MATERIALS } from './materials.ts'
 import { ELECTRICAL_OPS } from './operations.ts'
 
 describe('materials in a catalog', () => {
@@ -43,45 +43,10 @@ describe('materials in a catalog', () => {
     expect(findMaterial(ELECTRICAL_MATERIALS.breaker, catalog)?.item).toBe(catalog[1])
   })
 
-  it.each([
-    ['a box that holds the panel', panelBoxFor(36), 'Щит встраиваемый на 36 модулей'],
-    ['a box of the very size', panelBoxFor(24), 'Щиток ЩРН-П-24 IP41'],
-    ['the next larger box', panelBoxFor(48), 'Щит ABB 54'],
-    ['the breaker of a group', breakerFor({ amps: 10, curve: 'C', poles: 1 }), 'Автомат 10А'],
-    ['the usual breaker', breakerFor({ amps: 32, curve: 'C', poles: 1 }), 'Автомат 1P C16 10кА'],
-    ['an input breaker', breakerFor({ amps: 50, curve: 'C', poles: 2 }), 'Автомат вводной 2п 40А'],
-    ['RCDs', residualDevice('rcd'), 'УЗО 2P 40А 30 мА'],
-    ['RCBOs', residualDevice('rcbo'), 'Дифференциальный автомат 16А 30 мА'],
-  ])('are %s', (_, material, wanted) => {
-    const catalog = [
-      ...[
-        'Бокс на 12 модулей',
-        'Бокс 18М',
-        'Щиток ЩРН-П-24 IP41',
-        'Щит встраиваемый на 36 модулей',
-        ...['Щит 72', 'Щит ABB 54', 'Щит'],
-      ],
-      ...['Автомат 3п 32А', 'Автомат 1P C16 10кА', 'Автомат 10А', 'Автомат вводной 2п 40А'],
-      ...['УЗО 63А 100 мА', 'УЗО 2P 40А 30 мА', 'Дифференциальный автомат 16А 30 мА'],
-    ].map(
-      (name) => ({ kind: 'material', name, unit: 'шт', packSize: null, packUnit: null }) as const,
-    )
-    expect(findMaterial(material, catalog)?.item.name).toBe(wanted)
-  })
-
-  it('are neither an RCD for an RCBO, nor a box with claws for a brick wall', () => {
-    const catalog = ['УЗО 25А 30 мА', 'Подрозетник для ГКЛ'].map((name) => {
-      return { kind: 'material' as const, name, unit: 'шт', packSize: null, packUnit: null }
-    })
-    expect(findMaterial(residualDevice('rcbo'), catalog)).toBeNull()
+  it('are no box with claws for a brick wall', () => {
+    const box = { kind: 'material', name: 'Подрозетник для ГКЛ', unit: 'шт' } as const
+    const catalog = [{ ...box, packSize: null, packUnit: null }]
     expect(findMaterial(ELECTRICAL_MATERIALS.socketBox, catalog)).toBeNull()
-  })
-
-  it('are no box at all where each is too small for the panel', () => {
-    const boxes = ['Щит на 24 модуля', 'Бокс 8 мод.', 'ЩРВ-12'].map((name) => {
-      return { kind: 'material' as const, name, unit: 'шт', packSize: null, packUnit: null }
-    })
-    expect(findMaterial(panelBoxFor(36), boxes)).toBeNull()
   })
 
   it('find what they would create themselves', () => {

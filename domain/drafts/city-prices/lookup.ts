@@ -1,7 +1,7 @@
 // What one work or material costs in a city, named by its key. Prices are whole minor units of the
 // city's currency, for the unit of the table: a bag stays a bag.
 
-import { panelModules } from '../../design/electrical/materials.ts'
+import { panelModules } from '../../design/electrical/panel-materials.ts'
 import { PANEL_SIZES } from '../../design/power-panel.ts'
 import { normalizeUnit } from '../../estimate/units.ts'
 import { normText } from '../../language/stems.ts'

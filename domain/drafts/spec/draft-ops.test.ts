@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { CABINET_MATERIALS } from '../../design/cabinet/materials.ts'
-import { breakerFor } from '../../design/electrical/materials.ts'
+import { breakerFor } from '../../design/electrical/panel-materials.ts'
 import { DEFAULT_MATERIALS } from '../../estimate/default-materials.ts'
 import { SEGMENT_PRESETS } from '../../estimate/segment-presets.ts'
 import { materialUse } from '../../estimate/tech-lines.ts'

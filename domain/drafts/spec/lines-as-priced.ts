@@ -1,7 +1,7 @@
 // Some price lists have two works for one operation here: for the frame of a hung toilet and for its bowl,
 // for drilling and for placing a socket's box. Others price a whole panel instead of each module.
 
-import { smallerPanel } from '../../design/electrical/materials.ts'
+import { smallerPanel } from '../../design/electrical/panel-materials.ts'
 import type { TechLine, TechOperation } from '../../estimate/tech-lines.ts'
 import { foldWorkName } from '../../language/deeds.ts'
 import { hasStem, type Stem } from '../../language/stems.ts'
