@@ -68,6 +68,8 @@ describe('draftOps', () => {
 
   it.each([
     [leakController, 'Нептун комплект', leakValve, 'Кран с электроприводом', true],
+    [leakController, 'Система защиты от протечек', leakValve, 'Кран с электроприводом', true],
+    [leakController, 'Контроллер системы Нептун', leakValve, 'Кран с электроприводом', false],
     [leakValve, 'Кран с электроприводом, комплект', leakSensor, 'Датчик протечки', false],
     [laminate, 'Ламинат с подложкой', underlay, 'Подложка', true],
     [spc, 'SPC со встроенной подложкой', underlay, 'Подложка под ламинат', true],
