@@ -50,6 +50,18 @@ export function without(stems: readonly Stem[]): Stem {
   return `(?<!${other}.*)(?!.*${other})`
 }
 
+const WITH = '(?:со?|и|[+(]|вкл[а-я]*\\.?) ?(?:[а-я]+ )?'
+
+/** A thing that comes along with another: "подлож" in «Ламинат с подложкой», «Ламинат + подложка». */
+export function comesWith(thing: Stem): Stem {
+  return `${WITH}${thing}`
+}
+
+/** The same thing where it comes by itself. */
+export function byItself(thing: Stem): Stem {
+  return `(?<!(?<![а-я])${WITH})${thing}`
+}
+
 export function matchesStems(text: string, rule: StemRule): boolean {
   return stemRuleTest(rule)(text)
 }

@@ -9,7 +9,7 @@ import { drafted, item, line, operation, uuid } from './test-lines.ts'
 
 const { leakController, leakSensor, leakValve } = CABINET_MATERIALS
 const { laminate, underlay } = DEFAULT_MATERIALS
-const { spc } = TECH_MATERIALS
+const { spc, thermostat, warmFloorMat } = TECH_MATERIALS
 const PRIMING = item(1, 'Грунтовка стен', { trade: 'plasterer' })
 const PRIMER = item(2, 'Грунтовка 10 л', { kind: 'material', unit: 'шт' })
 
@@ -73,6 +73,7 @@ describe('draftOps', () => {
     [leakValve, 'Кран с электроприводом, комплект', leakSensor, 'Датчик протечки', false],
     [laminate, 'Ламинат с подложкой', underlay, 'Подложка', true],
     [spc, 'SPC со встроенной подложкой', underlay, 'Подложка под ламинат', true],
+    [warmFloorMat, 'Мат нагревательный с терморегулятором', thermostat, 'Терморегулятор', true],
     [laminate, 'Ламинат', underlay, 'Подложка под ламинат', false],
   ])('buys nothing that a set holds already: %#', (main, set, other, name, isHeld) => {
     const materials = [materialUse(main, 1, 0), materialUse(other, 2, 0)]
