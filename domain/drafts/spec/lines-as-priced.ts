@@ -2,7 +2,7 @@
 // for drilling and for placing a socket's box. Others price a whole panel instead of each module.
 
 import { smallerPanel } from '../../design/electrical/panel-materials.ts'
-import { perPiece, type TechLine, type TechOperation } from '../../estimate/tech-lines.ts'
+import type { TechLine, TechOperation } from '../../estimate/tech-lines.ts'
 import { foldWorkName } from '../../language/deeds.ts'
 import { hasStem, normText, type Stem } from '../../language/stems.ts'
 import type { MatchWork } from '../operation-matching.ts'
@@ -101,17 +101,12 @@ function asService(line: TechLine, matchWork: MatchWork): TechLine {
 
 /** «Установка автомата, УЗО» by the piece: many devices take up two modules or three. */
 function byDevice(line: TechLine, matchWork: MatchWork): TechLine | null {
-  const { op, quantity: modules, devices } = line
+  const { op, devices } = line
   const work = matchWork(op)
-  if (!work || !modules || !devices) return null
+  if (!work || !devices) return null
   if ([work.unit, work.name].some((text) => hasStem(normText(text), OF_MODULE))) return null
 
-  const materials = op.materials.map((use) => ({
-    ...use,
-    perUnit: perPiece(use.perUnit * modules, devices),
-  }))
-  const basis = `${line.basis}; аппаратов ${devices}`
-  return { ...line, op: { ...op, materials }, quantity: devices, basis }
+  return { ...withCount(line, op, devices), basis: `${line.basis}; аппаратов ${devices}` }
 }
 
 /** One panel that is large enough, where the catalog has no price for its modules. */
