@@ -1,10 +1,13 @@
-// The photos of a room, wall by wall, with what the AI saw on them.
+// The photos of a room, wall by wall, with what the AI saw on them. Below are those of no wall: they
+// were taken of one that has been removed since, and are its photos again when it comes back.
 
+import { usePhotos } from '@crew/data/react/records'
 import type { Room } from '@crew/domain/records/room'
 import { StyleSheet, View } from 'react-native'
 import { Card, CardTitle } from '../../ui/card'
 import { Text } from '../../ui/text'
 import { space, type } from '../../ui/theme'
+import { PhotoGrid } from './photo-grid'
 import { PhotoStrip } from './photo-strip'
 import { WallPhotoAi } from './wall-hints'
 
@@ -32,7 +35,23 @@ export function PhotosTab({ projectId, roomId, room }: Props) {
           </Card>
         )
       })}
+      <PhotosOfNoWall roomId={roomId} room={room} />
     </View>
+  )
+}
+
+function PhotosOfNoWall({ roomId, room }: Pick<Props, 'roomId' | 'room'>) {
+  const photos = usePhotos({ roomId }).filter(
+    ({ data }) => !room.walls.some(({ id }) => id === data.wallId),
+  )
+  if (photos.length === 0) return null
+
+  return (
+    <Card>
+      <CardTitle>Фото комнаты</CardTitle>
+      <Text style={type.note}>Снято на стенах, которые убрали из комнаты.</Text>
+      <PhotoGrid photos={photos} label="Фото комнаты" />
+    </Card>
   )
 }
 
