@@ -22,6 +22,8 @@ import { colors, space } from '../ui/theme'
 export type PhotoOrigin = 'camera' | 'library'
 
 export interface TakePhoto {
+  /** One is on its way, from the opening of the camera or gallery until it is saved. */
+  underWay: boolean
   /** A picked photo is being saved. */
   busy: boolean
   /** Why the last attempt failed. */
@@ -37,6 +39,7 @@ export function useTakePhoto(
   purpose: PhotoPurpose,
   save = (photo: PickedPhoto) => savePhotoFor(storage(), purpose, photo),
 ): TakePhoto {
+  const [picking, setPicking] = useState(false)
   const [saving, setSaving] = useState(0)
   const [error, setError] = useState<string | null>(null)
 
@@ -45,7 +48,8 @@ export function useTakePhoto(
     setError(null)
     try {
       if (from === 'camera') await rememberCamera(db, purpose)
-      const photo = await pickPhoto(from)
+      setPicking(true)
+      const photo = await pickPhoto(from).finally(() => setPicking(false))
       if (!photo) return
 
       setSaving((count) => count + 1)
@@ -58,7 +62,7 @@ export function useTakePhoto(
     }
   }
 
-  return { busy: saving > 0, error, take }
+  return { underWay: picking || saving > 0, busy: saving > 0, error, take }
 }
 
 interface ButtonsProps {

@@ -49,13 +49,20 @@ export async function saveReport(
 ): Promise<void> {
   const { id: reportId, data, photos, removedPhotoIds } = report
   db.put('report', reportId, data)
-  for (const { id, saved, ...photo } of photos) {
-    if (saved) continue
-    const { projectId } = data
-    db.put('photo', id, { projectId, reportId, ...photo }, { hasLocalFile: true })
+  for (const photo of photos) {
+    if (!photo.saved) sendReportPhoto(db, { projectId: data.projectId, reportId }, photo)
   }
   for (const id of removedPhotoIds) db.remove(id)
   await removeFilesOfDeleted(db, files, removedPhotoIds)
+}
+
+/** Makes the record of a photo of which the report's form has only saved the file. */
+export function sendReportPhoto(
+  db: LocalDb,
+  report: { projectId: string; reportId: string },
+  { id, saved: _, ...photo }: ReportPhoto,
+): void {
+  db.put('photo', id, { ...report, ...photo }, { hasLocalFile: true })
 }
 
 /** Deletes the files of a form that is started over. */

@@ -8,6 +8,7 @@ import {
   type ReportPhoto,
   reportDraftKey,
   saveReportPhotoFile,
+  sendReportPhoto,
 } from '@crew/data/mutations/reports'
 import { usePhotos } from '@crew/data/react/records'
 import { reportDateOf } from '@crew/domain/contract/reports/reports'
@@ -40,8 +41,15 @@ export interface ReportFilling {
   close: () => void
 }
 
+interface OpenForm {
+  reportId: string
+  addPhoto: (photo: ReportPhoto) => void
+}
+
 /** By draft. Whoever leaves a form while a photo is being saved may have opened it again by then. */
-const openForms = new Map<string, (photo: ReportPhoto) => void>()
+const openForms = new Map<string, OpenForm>()
+/** Ids of reports that were sent. A photo that was still being saved then follows its report. */
+const sentReports = new Set<string>()
 
 export function useReportForm(target: FormTarget, works: readonly ProjectWork[]): ReportFilling {
   const { projectId, editing } = target
@@ -113,17 +121,20 @@ export function useReportForm(target: FormTarget, works: readonly ProjectWork[])
     [change, drafts],
   )
   useEffect(() => {
-    openForms.set(key, addPhoto)
+    const form = { reportId, addPhoto }
+    openForms.set(key, form)
     return () => {
-      if (openForms.get(key) === addPhoto) openForms.delete(key)
+      if (openForms.get(key) === form) openForms.delete(key)
     }
-  }, [key, addPhoto])
+  }, [key, reportId, addPhoto])
 
   const purpose = { for: 'report', key, draft: { reportId, state: form } } as const
   const photo = useTakePhoto(purpose, async (picked) => {
     const taken = await saveReportPhotoFile(files, picked)
-    const add = openForms.get(key)
-    if (add) add(taken)
+    const open = openForms.get(key)
+    if (sentReports.has(reportId) && open?.reportId !== reportId) {
+      sendReportPhoto(db, { projectId, reportId }, taken)
+    } else if (open) open.addPhoto(taken)
     else addToDraft(db, purpose, taken)
   })
 
@@ -159,6 +170,10 @@ export function useReportForm(target: FormTarget, works: readonly ProjectWork[])
     startOver: () => void startOver(),
     photo,
     removePhoto: (photoId) => void removePhoto(photoId),
-    close: () => drafts.close(),
+    close() {
+      sentReports.add(reportId)
+      openForms.delete(key)
+      drafts.close()
+    },
   }
 }

@@ -120,8 +120,8 @@ export function useSending(
   return {
     errors,
     message: failure ?? (isOpen ? told.message : null),
-    // A photo that is still being saved belongs to the report.
-    busy: saving || photo.busy,
+    // A photo that is still on its way belongs to the report.
+    busy: saving || photo.underWay,
     send: () => void send(),
     reset() {
       setTried(false)

@@ -8,6 +8,7 @@ import {
   type ReportPhoto,
   readReportDraft,
   reportDraftKey,
+  sendReportPhoto,
   writeReportDraft,
 } from '@crew/data/mutations/reports'
 import { reportDateOf } from '@crew/domain/contract/reports/reports'
@@ -91,9 +92,9 @@ export function finishSending(db: LocalDb, projectId: string): void {
   const report = draft && db.get(draft.reportId)
   if (!report) return
 
-  for (const { id, saved, ...photo } of report.deleted ? [] : draft.state.photos) {
-    if (saved || db.get(id)) continue
-    db.put('photo', id, { projectId, reportId: report.id, ...photo }, { hasLocalFile: true })
+  for (const photo of report.deleted ? [] : draft.state.photos) {
+    if (photo.saved || db.get(photo.id)) continue
+    sendReportPhoto(db, { projectId, reportId: report.id }, photo)
   }
   writeReportDraft(db, reportDraftKey(projectId), null)
 }
