@@ -36,7 +36,7 @@ export function useCanvasTouches(view: RefObject<View | null>, canvas: Canvas) {
     latest.current = canvas
   })
   const holds = useCallback(() => latest.current.holds(), [])
-  useOwnTouches(view, holds)
+  const canHold = useOwnTouches(view, holds)
 
   const inSight = useRef(Number.POSITIVE_INFINITY)
   const [{ grip, panHandlers }] = useState(() => {
@@ -52,7 +52,7 @@ export function useCanvasTouches(view: RefObject<View | null>, canvas: Canvas) {
       onPanResponderGrant: ({ nativeEvent }) => {
         inSight.current = heightInSight(nativeEvent, Dimensions.get('window').height)
         send({ kind: 'touch', px: localPoint(nativeEvent) })
-        grip.touch()
+        if (canHold()) grip.touch()
       },
       onPanResponderMove: ({ nativeEvent }, { dx, dy }) => {
         const by = { x: dx, y: dy }
