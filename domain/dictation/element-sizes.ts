@@ -91,10 +91,16 @@ export function readSizes(r: Reader, text: string, draft: ElementDraft): Dictati
     delete sizes.height
   }
   const { width, height } = sizes
-  if (type === 'door' && width !== undefined && height !== undefined && width > height) {
-    return { ...sizes, width: height, height: width }
-  }
-  return sizes
+  if (width === undefined || height === undefined) return sizes
+
+  const isSwapped =
+    type === 'door' ? width > height : type === 'radiator' && isByCatalogue(width, height)
+  return isSwapped ? { ...sizes, width: height, height: width } : sizes
+}
+
+/** Catalogues give the height of a panel radiator first: "500 на 1200". Taller ones stand upright. */
+function isByCatalogue(first: number, second: number): boolean {
+  return first <= 600 && second >= 700 && second <= 1600
 }
 
 /** What a length said of a thing is in millimetres. */

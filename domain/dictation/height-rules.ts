@@ -73,7 +73,7 @@ export function ceiling(r: Reader): boolean {
   // "Потолок 70" lacks its metres, "высота 30 от пола" is that of a thing.
   if (!length || (isShort(length) && (named || r.isDistance()))) return r.decline(start)
   // "Потолок 2 метра 7" is 2.07 for one and 2.70 for another.
-  const isUnclear = r.endsInLoneDigit() || r.countsUnknown(length)
+  const isUnclear = r.endsInLoneDigit() || r.countsUnknown(length) || r.isRough()
   if (isUnclear || r.isSaidBefore(start, ELSEWHERE)) return r.decline(start)
 
   const mm = r.roomLength(start, length)

@@ -40,6 +40,9 @@ const KNOWN_WORDS: readonly { has(word: string): boolean }[] = [
   FIXTURE_WORDS,
 ]
 
+const FEW_LESS = /^(?:пят|шест|сем|вос|дев|дес)/
+const ROUGH = /^(?:хвост|копе|лишн|небольш|чем|гак)/
+
 export class NumberReader extends LengthReader {
   /** The number of a wall or a corner. */
   number(): number | undefined {
@@ -210,6 +213,13 @@ export class NumberReader extends LengthReader {
       noun === undefined || noun.length < 4 || KNOWN_WORDS.some((words) => words.has(noun))
     if (!isLone || count < 2 || count > 20 || isKnown || isRoomTalk(noun)) return false
     return (count < 5 ? /(?:[аыи]|[^а]я)$/ : /[^аеиоуыэюяь]$/).test(noun)
+  }
+
+  /** Whether the length just read is only about right: "3 метра с хвостиком", "4 метра без пяти". */
+  isRough(): boolean {
+    const next = this.word(1) ?? ''
+    if (this.word() === 'без') return this.tok(1)?.t === 'num' || FEW_LESS.test(next)
+    return this.word() === 'с' && ROUGH.test(next)
   }
 
   /** Whether the length just read was like "2 метра 7". */

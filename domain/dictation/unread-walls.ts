@@ -41,6 +41,7 @@ export function noticeUnreadWall(r: Reader): void {
   const token = r.tok()
   if (token?.t === 'ord' && isFeminineOrdinal(r)) {
     if (r.row === 'diagonals' || (r.row === 'things' && isNextThing(r, r.pos, token.value))) return
+    r.beginRow('walls')
     if (isNextWall(r, token.value)) r.speakOfWall(token.value)
     else r.loseWall()
   } else if (r.row === 'walls' && (r.wordIn(WALL_WORDS) || isUnnamedWall(r))) {
@@ -54,8 +55,10 @@ function isNextWall(r: Reader, wall: number): boolean {
   return !isThing && !isMeasured(r, wall) && (isMeasured(r, wall - 1) || r.context === wall - 1)
 }
 
-/** "последняя 3 20", "дальше 4 10" */
+/** "последняя 3 20", "дальше 4 10", but not the rest of "стена 3, она где-то 3 20" */
 function isUnnamedWall(r: Reader): boolean {
+  if (r.isUnderReference) return false
+
   const before = r.word(-1)
   const isOfThing =
     before !== undefined && !r.isRead(r.pos - 1) && !/[ая]я$/.test(before) && !r.wordIn(BESIDE, -2)
