@@ -266,6 +266,21 @@ describe('a crew in one flat', () => {
     expect(statusTexts()).toEqual(Array(4).fill('Сохранено'))
   })
 
+  it('gets a deleted room back when whoever deleted it had not seen a photo in it', async () => {
+    foreman!.setOnline(false)
+    const { db, files } = slow!.desks()[0]!
+    const photo = { uri: '', file: new Blob(['jpeg']), projectId, roomId }
+    const photoId = await fleet.during(addPhoto(db, files, photo))
+    await fleet.time.pass(MINUTE)
+    await fleet.during(deleteRoom(dbOf(foreman), foreman!.desks()[0]!.files, roomId))
+    foreman!.setOnline(true)
+    await fleet.time.pass(2 * MINUTE)
+    for (const phone of fleet.phones) {
+      expect(roomOf(phone)?.name).toBe('Кухня')
+      expect(dbOf(phone).getLive('photo', photoId)?.uploaded).toBe(true)
+    }
+  })
+
   it.each<[string, (db: LocalDb) => unknown]>([
     ['wrote down the address', (db) => updateProject(db, projectId, { name: 'Дом', address: '5' })],
     ['measured a wall', () => measure(slow, 0, 3000)],
