@@ -17,7 +17,7 @@ import type { CircuitGroup } from '../groups/circuit-group.ts'
 import type { WiringContext } from './context.ts'
 import { type BoxPlan, boxElevation, boxId, boxOf } from './light-boxes.ts'
 import { ceilingAt, planPoint, SAME_MM, type WiringPoint, type WiringRoom } from './points.ts'
-import { chainUp } from './room-entries.ts'
+import { chainUp } from './toward-panel.ts'
 
 const STEP = 100
 const FROM_CORNER = 200
@@ -35,8 +35,8 @@ export function planBranchBoxes(
   groups: readonly CircuitGroup[],
   roomBoxes: readonly BoxPlan[],
 ): BoxPlan[] {
-  const { entries } = context
-  const steps = (room: WiringRoom): number => chainUp(entries, room.roomId).length
+  const { towardPanel } = context
+  const steps = (room: WiringRoom): number => chainUp(towardPanel, room.roomId).length
   // The inner corridors first: for an outer one, what branches off there is one way.
   const transitRooms = context.layout.placed
     .flatMap(({ roomId }) => context.placedRooms.get(roomId) ?? [])
@@ -73,7 +73,7 @@ export function planBranchBoxes(
  * there is nothing to part here, or a box of the group hangs here already.
  */
 function servedThrough(
-  { entries }: WiringContext,
+  { towardPanel }: WiringContext,
   { roomId }: WiringRoom,
   plans: readonly BoxPlan[],
 ): BoxPlan[] | null {
@@ -82,7 +82,7 @@ function servedThrough(
 
   const ways = new Set<string>()
   const served = plans.filter(({ anchor }) => {
-    const chain = chainUp(entries, anchor.roomId)
+    const chain = chainUp(towardPanel, anchor.roomId)
     const between = chain.slice(0, chain.indexOf(roomId))
     if (!chain.includes(roomId) || between.some((id) => withBox.has(id))) return false
     ways.add(between.at(-1) ?? anchor.roomId)

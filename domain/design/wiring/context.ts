@@ -1,5 +1,5 @@
 // What stands where in a flat that is being wired: its rooms and points on the plan, the panels, and
-// the door by which each room is entered. Made once for a call, then only read. Millimetres.
+// the doors between them. Made once for a call, then only read. Millimetres.
 
 import type { ProjectTechPlan, TechPlanPlace } from '../../records/tech-plan.ts'
 import { type Vec2, wallPoint } from '../../room/geometry.ts'
@@ -7,8 +7,10 @@ import type { ApartmentLayout } from '../../room/layout.ts'
 import type { OrthoNetwork } from '../../routes/lane-network.ts'
 import type { PathsFrom } from '../../routes/lane-paths.ts'
 import { DEFAULT_PANEL_ELEVATION } from '../../routes/routes.ts'
+import type { Doorway } from '../doorways.ts'
 import type { CircuitGroup } from '../groups/circuit-group.ts'
 import { type DesignRoom, markedPlace } from '../project-rooms.ts'
+import { flatWaysIn } from '../ways-in.ts'
 import { defaultPanelPlace } from './panel-place.ts'
 import {
   ceilingAt,
@@ -19,8 +21,8 @@ import {
   wallOf,
   wiringRooms,
 } from './points.ts'
-import { entryDoors, type RoomEntry } from './room-entries.ts'
 import type { LaidCables } from './run-builder.ts'
+import { roomsTowardPanel } from './toward-panel.ts'
 import { PANEL_NODE } from './wiring.ts'
 
 export interface WiringContext {
@@ -36,8 +38,10 @@ export interface WiringContext {
   panelAssumed: boolean
   /** Null when it stands in no room of the plan. */
   lowVoltagePanel: PanelNode | null
-  /** By the ids of the measured rooms. */
-  entries: ReadonlyMap<string, RoomEntry>
+  /** The door by which people come into each room, by the measured one's id. */
+  waysIn: ReadonlyMap<string, Doorway>
+  /** The next room on the way to the panel's, by the ids of the measured ones. */
+  towardPanel: ReadonlyMap<string, string>
 }
 
 /** The same while cables are being laid. */
@@ -97,7 +101,8 @@ export function wiringContext(
       LOW_VOLTAGE_NODE,
       markedPlace(projectRooms, doc?.lowVoltagePanel) ?? place,
     ),
-    entries: entryDoors(layout, placedRooms, panel.roomId, panel.at),
+    waysIn: flatWaysIn(projectRooms),
+    towardPanel: roomsTowardPanel(layout.doors, panel.roomId),
   }
 }
 

@@ -7,8 +7,8 @@
 
 import type { CircuitGroup } from '../groups/circuit-group.ts'
 import { type RoomPart, roomParts, type WiringContext } from './context.ts'
+import { entrySwitchAnchor } from './entry-switch.ts'
 import { hungOn, planPoint, type WiringPoint, type WiringRoom, wallOf, wholeMm } from './points.ts'
-import { entrySwitchAnchor } from './room-entries.ts'
 import { BOX_BELOW_CEILING_MM, type JunctionBox } from './wiring.ts'
 
 export interface BoxPlan {
@@ -37,7 +37,7 @@ export function planRoomBoxes(context: WiringContext, groups: readonly CircuitGr
 
 /** Null for a room in which the group has only switches. */
 function planRoomBox(
-  { rooms, points, entries }: WiringContext,
+  { rooms, points, waysIn }: WiringContext,
   group: CircuitGroup,
   { pr, ids }: RoomPart,
   boxesBefore: number,
@@ -45,7 +45,7 @@ function planRoomBox(
   const room = rooms.get(pr)!
   const own = ids.map((id) => points.get(id)!)
   if (!own.some(({ kind }) => kind === 'light' || kind === 'ceiling')) return null
-  const entry = entrySwitchAnchor(room, own, entries.get(room.roomId) ?? null)
+  const entry = entrySwitchAnchor(room, own, waysIn.get(room.roomId) ?? null)
   const wall = entry && wallOf(room, entry.wallId)
   if (!wall) return null
 

@@ -13,13 +13,14 @@ import {
   PathsFrom,
   TRUNK_PROFILE,
 } from '../../routes/lane-paths.ts'
+import type { Doorway } from '../doorways.ts'
 import type { CircuitGroup } from '../groups/circuit-group.ts'
 import type { Routing, WiringContext } from './context.ts'
 import type { BoxPlan } from './light-boxes.ts'
 import { planPoint, type WiringPoint, type WiringRoom } from './points.ts'
-import { chainUp } from './room-entries.ts'
 import { Part, SECTION_MM2 } from './run-builder.ts'
 import { spotChains } from './spot-chains.ts'
+import { chainUp } from './toward-panel.ts'
 import { type JunctionBox, PANEL_NODE } from './wiring.ts'
 
 /** A box that is fed, or the panel before it has fed one. */
@@ -92,9 +93,9 @@ function feedingOf(
   const ancestors = ancestorsOf(context, plan.anchor.roomId)
   const isOnTheWay = ({ roomId, paths }: TreeNode): boolean => {
     if (roomId === null || !ancestors.includes(roomId)) return false
-    const parent = context.entries.get(roomId)?.parent
+    const next = context.towardPanel.get(roomId)
     const path = paths.to(plan.box.id)
-    return path !== null && (parent == null || !path.roomIds.includes(parent))
+    return path !== null && (next === undefined || !path.roomIds.includes(next))
   }
   const lengthFrom = ({ paths }: TreeNode): number => paths.lengthTo(plan.box.id)
   const node = leastBy(tree.filter(isOnTheWay), lengthFrom) ?? leastBy(tree, lengthFrom)
@@ -102,13 +103,13 @@ function feedingOf(
 }
 
 /** The measured rooms between a room and the panel, the panel's among them. */
-function ancestorsOf({ panel, entries }: WiringContext, roomId: string): string[] {
-  return [panel.roomId, ...chainUp(entries, roomId)].filter((id) => id !== roomId)
+function ancestorsOf({ panel, towardPanel }: WiringContext, roomId: string): string[] {
+  return [panel.roomId, ...chainUp(towardPanel, roomId)].filter((id) => id !== roomId)
 }
 
 /** Wires the box's room: the switch under the box, the wall points, the ceiling lights, the spots. */
 function roomFromBox(
-  { rooms, points: pointsById, network }: Routing,
+  { rooms, points: pointsById, network, waysIn }: Routing,
   part: Part,
   { anchor, entry, box }: BoxPlan,
   alongWalls: PathsFrom,
@@ -137,14 +138,18 @@ function roomFromBox(
   for (const light of lights) if (light.ceilingKind !== 'spot') connect(light, overCeiling)
 
   const spots = lights.filter(({ ceilingKind }) => ceilingKind === 'spot')
-  for (const group of spotsByKey(room, spots)) {
+  for (const group of spotsByKey(room, waysIn.get(room.roomId), spots)) {
     hangSpots(network, part, box, rise, group, overCeiling)
   }
 }
 
 /** The spots that work together, by the first of each group. */
-function spotsByKey({ room, placed }: WiringRoom, spots: readonly WiringPoint[]): WiringPoint[][] {
-  const entry = entrySwitch(room, placed.solved)
+function spotsByKey(
+  { room, placed }: WiringRoom,
+  door: Doorway | undefined,
+  spots: readonly WiringPoint[],
+): WiringPoint[][] {
+  const entry = entrySwitch(room, placed.solved, door)
   const lights = new Map(ceilingLights(room).map((light) => [light.id, light]))
   const groups = groupBy(spots, ({ id }) => {
     const { switchId, key } = ceilingLightSwitch(room, lights.get(id)!, entry)

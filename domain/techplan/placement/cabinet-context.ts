@@ -4,6 +4,7 @@
 
 import { type CabinetPower, cabinetPower } from '../../design/cabinet/power.ts'
 import { cabinetLineAdds } from '../../design/cabinet/power-lines.ts'
+import { type Doorway, flatDoorways } from '../../design/doorways.ts'
 import { placedLines, roomLinesWithPlaced } from '../../design/placed-points.ts'
 import { type DesignRoom, markedPlace } from '../../design/project-rooms.ts'
 import { roomNormPoints } from '../../design/room-norms.ts'
@@ -12,8 +13,6 @@ import type { SegmentPresets } from '../../estimate/segments.ts'
 import type { ProjectSpec } from '../../records/finishes.ts'
 import type { DedicatedLine } from '../../records/room.ts'
 import type { ProjectTechPlan, TechPlanPlace } from '../../records/tech-plan.ts'
-import { flatDoorways } from './doorways.ts'
-import type { PlacerDoor } from './obstacles.ts'
 
 export interface FlatOptions {
   spec: ProjectSpec | null
@@ -28,7 +27,7 @@ export interface CabinetContext {
   /** The lines of each room by its norm, and those placed beyond it, by project-room id. */
   lines: ReadonlyMap<string, readonly DedicatedLine[]>
   /** By measured room. */
-  doorways: ReadonlyMap<string, readonly PlacerDoor[]>
+  doorways: ReadonlyMap<string, readonly Doorway[]>
   /** Where the electrical panels hang, marked or by rule. */
   panels: readonly TechPlanPlace[]
 }

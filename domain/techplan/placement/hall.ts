@@ -1,11 +1,11 @@
 // The points of a hall or corridor: at the entrance, and for the network. Millimetres.
 
+import type { Doorway } from '../../design/doorways.ts'
 import { wallPoint } from '../../room/geometry.ts'
 import { leastBy } from '../../room/lists.ts'
 import { besideDoor, handlePoint } from './door-switch.ts'
 import { lacksLowVoltage, lowVoltageAt } from './low-voltage-points.ts'
 import { nearestSpot } from './nearest-spot.ts'
-import type { PlacerDoor } from './obstacles.ts'
 import type { PlacementRoom } from './placement-room.ts'
 import type { RoomPlacer } from './placer.ts'
 import { LOW_Z, lowVoltagePoint, type Spot } from './points.ts'
@@ -33,7 +33,7 @@ export function placeHall(context: PlacementRoom): void {
 }
 
 /** With the camera over the door. */
-function placeIntercom(context: PlacementRoom, entrance: PlacerDoor): void {
+function placeIntercom(context: PlacementRoom, entrance: Doorway): void {
   const { placer, room } = context
   const { wallId, u0, u1, z1: top } = entrance
   lowVoltageAt(context, 'intercom', intercomSpot(placer, entrance))
@@ -48,7 +48,7 @@ function placeIntercom(context: PlacementRoom, entrance: PlacerDoor): void {
 }
 
 /** Beside the handle; around the corner where the door leaves no room on its own wall. */
-function intercomSpot(placer: RoomPlacer, entrance: PlacerDoor): Spot {
+function intercomSpot(placer: RoomPlacer, entrance: Doorway): Spot {
   const spot = { ...handlePoint(entrance), z: INTERCOM_Z }
   const wall = placer.wall(spot.wallId)
   if (!wall || placer.find(INTERCOM, spot) !== null) return spot
@@ -57,7 +57,7 @@ function intercomSpot(placer: RoomPlacer, entrance: PlacerDoor): Spot {
   return nearestSpot(placer, INTERCOM, atHandle, () => INTERCOM_Z) ?? spot
 }
 
-function placeDoorSocket({ needs }: PlacementRoom, door: PlacerDoor): void {
+function placeDoorSocket({ needs }: PlacementRoom, door: Doorway): void {
   const { wallId, away } = door
   const behind = away === 1 ? -1 : 1
   needs.putSocket(

@@ -1,11 +1,11 @@
 // All that the steps of placing a room's points read. Ranks of classes: economy 0 to elite 3.
 
 import type { CabinetPower } from '../../design/cabinet/power.ts'
+import type { Doorway } from '../../design/doorways.ts'
 import type { RoomNormPoints } from '../../design/room-norms.ts'
 import type { Room, RoomKind } from '../../records/room.ts'
 import type { Segment } from '../../records/segments.ts'
 import type { KitchenLayout } from './kitchen-layout.ts'
-import type { PlacerDoor } from './obstacles.ts'
 import type { RoomPlacer } from './placer.ts'
 import type { RoomNeeds } from './room-needs.ts'
 
@@ -28,9 +28,9 @@ export interface PlacementRoom {
   placer: RoomPlacer
   needs: RoomNeeds
   /** Of a hall or corridor: the door by which one enters the flat. */
-  entrance: PlacerDoor | null
+  entrance: Doorway | null
   /** By which one comes into the room. */
-  mainDoor: PlacerDoor | null
+  mainDoor: Doorway | null
   /** Null before the first switch, and where none was proposed. */
   doorSwitch: DoorSwitch | null
   /** Of a kitchen; null also where no wall is free for it. */
@@ -42,7 +42,7 @@ export interface PlacementRoom {
 
 /** A switch that was proposed at a door; further controls go beside it. */
 export interface DoorSwitch {
-  door: PlacerDoor
+  door: Doorway
   u: number
 }
 

@@ -3,6 +3,7 @@
 // Every proposal is an obstacle to the next ones at once, so the order of proposing decides who gets
 // a contested spot, and its id. The room itself is not changed.
 
+import { type Doorway, roomDoorways } from '../../design/doorways.ts'
 import { normPointId } from '../../design/stable-ids.ts'
 import type { PlumbingFixture, WallElement } from '../../records/room.ts'
 import type { ProposalCategory } from '../../records/tech-plan-exchange.ts'
@@ -15,12 +16,9 @@ import { GAS_POINT_CLEARANCE_MM, type GasSpot, gasDistance, gasSpots } from '../
 import { isInTheWay, type Obstacle, type PointGroup, type WallBox } from './clearances.ts'
 import {
   boxOf,
-  doorOf,
   ELEMENT_OBSTACLES,
   fixtureObstacles,
-  type PlacerDoor,
   type PlacerWall,
-  sameDoor,
   wetZone,
 } from './obstacles.ts'
 import { elementAt, type Place, type PointProposal, type PointSpec, type Spot } from './points.ts'
@@ -63,7 +61,7 @@ export class RoomPlacer {
   readonly walls: readonly PlacerWall[]
   /** In the order in which they came. */
   readonly obstacles: Obstacle[] = []
-  readonly doors: PlacerDoor[] = []
+  readonly doors: readonly Doorway[]
   readonly windows: WallBox[] = []
   readonly fixtures: PlacerFixture[] = []
   readonly wetZones: Polygon[] = []
@@ -78,14 +76,14 @@ export class RoomPlacer {
   readonly #ids: Set<string>
 
   /**
-   * Proposes only points of the allowed categories, and makes their ids from the room's. `shared` are
-   * the doors that it has in common with other rooms.
+   * Proposes only points of the allowed categories, and makes their ids from the room's. On the flat's
+   * plan it can have more `doors` than its record.
    */
   constructor(
     roomId: string,
     { room, solved, elements }: RoomAnalysis,
     allowed: ReadonlySet<ProposalCategory>,
-    shared: readonly PlacerDoor[] = [],
+    doors: readonly Doorway[] = roomDoorways({ elements }),
   ) {
     this.walls = solved.walls.map(({ wallId, index, start, dir, normal, length }) => {
       const height = wallHeight(room, room.walls[index]!) ?? FALLBACK_WALL_HEIGHT
@@ -98,10 +96,11 @@ export class RoomPlacer {
     this.#obstaclesOn = new Map(this.walls.map(({ id }) => [id, []]))
     this.#gas = gasSpots(elements)
     this.#ids = new Set(room.elements?.map(({ id }) => id))
-    for (const element of elements) this.#addExisting(element, shared)
-    for (const door of shared) {
-      if (!this.doors.some((own) => sameDoor(own, door))) this.#addDoor(door)
+    this.doors = doors
+    for (const { wallId, u0, u1, z0, z1 } of doors) {
+      this.addObstacle({ kind: 'door', wallId, u0, u1, z0, z1 })
     }
+    for (const element of elements) this.#addExisting(element)
   }
 
   allows(category: ProposalCategory): boolean {
@@ -243,7 +242,8 @@ export class RoomPlacer {
     return free
   }
 
-  #addExisting(resolved: ResolvedElement, shared: readonly PlacerDoor[]): void {
+  /** Besides doors. */
+  #addExisting(resolved: ResolvedElement): void {
     const { element, offset, width, center } = resolved
     if (!acceptedElement(element)) return
     if (element.type === 'plumbing') {
@@ -253,16 +253,7 @@ export class RoomPlacer {
     const box = boxOf(resolved)
     const kind = ELEMENT_OBSTACLES[element.type]
     if (kind === 'window') this.windows.push(box)
-    if (kind === 'door') {
-      const behind = shared.find((door) => sameDoor(door, box))?.behind ?? null
-      this.#addDoor(doorOf(resolved, behind))
-    } else this.addObstacle({ kind, ...box })
-  }
-
-  #addDoor(door: PlacerDoor): void {
-    const { wallId, u0, u1, z0, z1 } = door
-    this.doors.push(door)
-    this.addObstacle({ kind: 'door', wallId, u0, u1, z0, z1 })
+    if (kind !== 'door') this.addObstacle({ kind, ...box })
   }
 
   #addFixture(fixture: PlumbingFixture, element: WallElement, u: number): void {

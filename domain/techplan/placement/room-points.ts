@@ -4,6 +4,7 @@
 
 import { plainSockets } from '../../design/placed-points.ts'
 import type { DesignRoom } from '../../design/project-rooms.ts'
+import { flatEntrance, mainDoor } from '../../design/ways-in.ts'
 import { effectiveRoomFinish } from '../../estimate/finishes.ts'
 import { isTransitRoom, isWetRoom } from '../../estimate/room-kind.ts'
 import { SEGMENT_LABELS, segmentRank } from '../../estimate/segments.ts'
@@ -38,7 +39,6 @@ import {
   putThermostat,
   withSwitchesPaired,
 } from './switches.ts'
-import { entranceOf, wayInto } from './ways-in.ts'
 
 export interface AutoPlaceOptions extends FlatOptions {
   /** Absent means all. */
@@ -171,8 +171,7 @@ function placementRoom(
 ): PlacementRoom {
   const { id, room } = projectRoom
   const { categories = PROPOSAL_CATEGORIES, designHints = [] } = options
-  const shared = doorways.get(room.id) ?? []
-  const placer = new RoomPlacer(id, analysisOf(room), new Set(categories), shared)
+  const placer = new RoomPlacer(id, analysisOf(room), new Set(categories), doorways.get(room.id))
   if (power?.niche?.roomId === id) {
     for (const obstacle of nicheObstacles(power.niche, placer.walls)) placer.addObstacle(obstacle)
   }
@@ -180,7 +179,6 @@ function placementRoom(
     if (panel.roomId === id) placer.addObstacle(panelObstacle(panel))
   }
   const rank = segmentRank(norm.segment)
-  const entrance = isTransitRoom({ room }) ? entranceOf(placer.doors) : null
   return {
     id,
     room,
@@ -192,8 +190,8 @@ function placementRoom(
     lights,
     placer,
     needs: new RoomNeeds(placer, { sockets, switches, lines, hints: designHints }),
-    entrance,
-    mainDoor: entrance ?? wayInto(placer.doors),
+    entrance: isTransitRoom({ room }) ? flatEntrance(placer.doors) : null,
+    mainDoor: mainDoor(room, placer.doors),
     doorSwitch: null,
     worktop:
       norm.kind === 'kitchen'

@@ -1,11 +1,11 @@
 // Which switches a room gets at its doors, and the controls that hang in a row beside the first one.
 // Millimetres.
 
+import type { Doorway } from '../../design/doorways.ts'
 import { isWetRoom } from '../../estimate/room-kind.ts'
 import { distance, type Vec2, wallPoint } from '../../room/geometry.ts'
 import { leastBy } from '../../room/lists.ts'
 import { hasSwitch, SWITCH, SWITCH_Z, switchAtDoor, TWO_WAY } from './door-switch.ts'
-import type { PlacerDoor } from './obstacles.ts'
 import { COMFORT, type DoorSwitch, type PlacementRoom, STANDARD } from './placement-room.ts'
 import type { RoomPlacer } from './placer.ts'
 import type { Place, PointProposal, PointSpec } from './points.ts'
@@ -52,31 +52,27 @@ export function placeDoorSwitches(context: PlacementRoom): DoorSwitch | null {
  * The two doors of a long corridor that lie farthest apart. On the flat's plan, which tells the entrance
  * for sure, one of them is that.
  */
-function endsOfCorridor({
-  kind,
-  placer,
-  entrance,
-}: PlacementRoom): [PlacerDoor, PlacerDoor] | null {
+function endsOfCorridor({ kind, placer, entrance }: PlacementRoom): [Doorway, Doorway] | null {
   const isCorridor = kind === 'corridor' || kind === 'hall'
   if (!isCorridor || !placer.walls.some(({ length }) => length >= LONG_CORRIDOR)) return null
 
   const isOnPlan = placer.doors.some(({ behind }) => behind !== null)
   const pairs = placer.doors
     .flatMap((door, i) =>
-      placer.doors.slice(i + 1).map((other): [PlacerDoor, PlacerDoor] => [door, other]),
+      placer.doors.slice(i + 1).map((other): [Doorway, Doorway] => [door, other]),
     )
     .filter((pair) => !isOnPlan || !entrance || pair.includes(entrance))
   return leastBy(pairs, ([a, b]) => -distance(middleOf(placer, a), middleOf(placer, b)), NOISE)
 }
 
-function middleOf(placer: RoomPlacer, { wallId, u0, u1 }: PlacerDoor): Vec2 {
+function middleOf(placer: RoomPlacer, { wallId, u0, u1 }: Doorway): Vec2 {
   return wallPoint(placer.wall(wallId)!, (u0 + u1) / 2)
 }
 
 function placeAtEnds(
   context: PlacementRoom,
-  mainDoor: PlacerDoor,
-  ends: readonly PlacerDoor[],
+  mainDoor: Doorway,
+  ends: readonly Doorway[],
 ): DoorSwitch | null {
   const reason = `Проходной выключатель у двери: коридор длиннее 4 м — свет с обоих концов (класс ${context.classText})`
   const switches = ends.flatMap((door) => putAtDoor(context, door, TWO_WAY, reason) ?? [])
@@ -86,7 +82,7 @@ function placeAtEnds(
 /** Null also when the door has a switch already, which then counts as the one that was due. */
 function putAtDoor(
   { placer, needs }: PlacementRoom,
-  door: PlacerDoor,
+  door: Doorway,
   spec: PointSpec,
   reason: string,
 ): DoorSwitch | null {

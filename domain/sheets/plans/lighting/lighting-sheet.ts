@@ -17,7 +17,7 @@ export function lightingPlanSheet(
 ): PlanSheetResult {
   const config = {
     title: 'План освещения и выключателей',
-    theme: lightingTheme(plan),
+    theme: lightingTheme(rooms, plan),
     legend: LIGHTING_LEGEND,
     notes: (info: PlanSheetInfo) => lightingNotes(rooms, plan, info),
   }

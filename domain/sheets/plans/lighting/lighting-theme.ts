@@ -1,9 +1,11 @@
 // Shows the lights of a flat with their sizes, and which switch turns them on.
 
+import { flatWaysIn } from '../../../design/ways-in.ts'
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
 import type { BlockRoom } from '../block.ts'
 import { type SheetLight, sheetLights } from '../ceiling-lights.ts'
 import { drawRoomLights } from '../ceiling-symbols.ts'
+import type { SheetRoom } from '../flat-blocks.ts'
 import type { DrawContext, PlanTheme, ThemeItem } from '../theme.ts'
 import { centerHeight, DEFAULT_SWITCH_Z, electricItem, ledItem } from '../wall-items.ts'
 import { type CeilingBindings, ceilingBindings, drawAxis } from './light-bindings.ts'
@@ -12,7 +14,8 @@ import { ceilingNormLights, ceilingNormMark, hasCeilingLights } from './norm-lig
 import { drawSwitchLinks } from './switch-links.ts'
 
 /** For one sheet: what it works out of a room's lights is kept. */
-export function lightingTheme(plan: TechPlan | null): PlanTheme {
+export function lightingTheme(rooms: readonly SheetRoom[], plan: TechPlan | null): PlanTheme {
+  const waysIn = flatWaysIn(rooms)
   const known = new Map<string, { lights: SheetLight[]; bindings: CeilingBindings }>()
   const lightingOf = (room: BlockRoom, context: DrawContext) => {
     const lighting = known.get(room.id)
@@ -35,7 +38,7 @@ export function lightingTheme(plan: TechPlan | null): PlanTheme {
 
       for (const [from, to] of bindings.axes) drawAxis(sheet, from, to)
       context.used.add('ceil-axis')
-      drawSwitchLinks(sheet, room, lights, context)
+      drawSwitchLinks(sheet, room, lights, context, waysIn.get(room.room.id))
       context.obstacles.push(...drawRoomLights(sheet, room, lights, context))
     },
     chains: (room, context) => lightingOf(room, context).bindings.chains,
