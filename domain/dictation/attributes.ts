@@ -16,12 +16,11 @@ import { GANG_WORDS, POST_WORDS } from './words.ts'
 export function readAttribute(r: Reader, draft: ElementDraft): boolean {
   const start = r.pos
   // After "розетка на стене 1" the next thing, too, has its wall behind it: "окно, стена 2".
-  const wall =
-    readElementWall(r, isCenteredType(draft.type) || r.wallStands === 'behind') ??
-    (draft.wall === undefined ? readHurriedWall(r, draft.sizes.size > 0) : undefined)
+  const wall = readElementWall(r, isCenteredType(draft.type) || r.wallStands === 'behind')
   if (wall !== undefined) return takeWall(r, start, draft, wall)
 
   return (
+    hurriedWall(r, draft) ||
     typeAttribute(r, draft) ||
     lowVoltagePurpose(r, draft) ||
     gang(r, draft) ||
@@ -30,6 +29,15 @@ export function readAttribute(r: Reader, draft: ElementDraft): boolean {
     techPointPlace(r, draft) ||
     bareSize(r, draft)
   )
+}
+
+function hurriedWall(r: Reader, draft: ElementDraft): boolean {
+  const wall = draft.wall === undefined ? readHurriedWall(r, draft.sizes.size > 0) : undefined
+  if (wall === undefined) return false
+
+  draft.wall = wall
+  draft.wallTrails = true
+  return true
 }
 
 function takeWall(r: Reader, start: number, draft: ElementDraft, wall: ElementWall): boolean {
@@ -48,8 +56,9 @@ function takeWall(r: Reader, start: number, draft: ElementDraft, wall: ElementWa
 }
 
 /** "окно 140 на 150 на второй стене 120 на 140", "… по второй стене 3 20": the thing has its sizes. */
-function hasOtherSize(r: Reader, { sizes }: ElementDraft): boolean {
-  if (!sizes.has('width') || !sizes.has('height')) return false
+function hasOtherSize(r: Reader, { type, sizes }: ElementDraft): boolean {
+  const isWhole = isCenteredType(type) ? sizes.size > 0 : sizes.has('width') && sizes.has('height')
+  if (!isWhole) return false
   return r.peek(() => r.length() !== undefined && !r.isDistance() && !r.phraseOfNumberBefore())
 }
 

@@ -140,7 +140,10 @@ export class LengthReader extends TokenReader {
     if (digit !== undefined && digit < 100 && UNIT_WORDS.get(after ?? '') === 'mm') return true
     // "3 и 20" is 3.20, or 3 metres and something else.
     const highest = ahead === 1 ? 100 : 10
-    return digit !== undefined && digit < highest && (after === undefined || after === 'на')
+    if (digit === undefined || digit >= highest) return false
+    // "3, 2 окна", "3, 2 стена", "3 и 30 от пола"
+    const isOther = UNIT_WORDS.has(after ?? '') || this.isCount(ahead) || this.numbersWall(ahead)
+    return !isOther && (ahead === 0 || after === undefined || after === 'на')
   }
 
   /** "2 метра 70", "2 70", "2 05", "два триста", "2 метра 300 мм". */
