@@ -121,6 +121,7 @@ describe('electricalPlan', () => {
   it.each([
     ['before its outlet is placed', {}, [], ['boiler']],
     ['once, with its outlet', {}, ['boiler'], ['boiler']],
+    ['by its power', { hotSource: 'electric_instant' }, [], ['flow_heater']],
     ['but one that burns gas', { hotSource: 'gas_heater' }, [], []],
   ] as const)('feeds each heater on a wall %s', (_, waterCabinet, outlets, lines) => {
     const elements = [
