@@ -15,14 +15,20 @@ const SPECIAL: readonly Stem[] = [
 ]
 
 const IS_SPECIAL = stemPattern(SPECIAL)
+/** «Прямо и ёлочкой», «в том числе по диагонали»: one price for the ordinary and the harder work. */
+const AMONG_OTHERS = /(?:в том числе|в т\. ?ч\.?|прям[а-я]*(?:,| и| или| ?\/)) .*/
 
-/** Of works that fit an operation, by their folded names, those as special as its stems ask for. */
+/**
+ * Of works that fit an operation, by their folded names, those as special as its stems ask for. `aside`
+ * tells what of a name makes no work special.
+ */
 export function asSpecialAsAsked<Work extends { name: string }>(
   asked: readonly Stem[],
   works: readonly Work[],
+  aside = AMONG_OTHERS,
 ): readonly Work[] {
   const wanted = SPECIAL.filter((stem) => asked.includes(stem))
-  const special = works.filter(({ name }) => IS_SPECIAL.test(name))
+  const special = works.filter(({ name }) => IS_SPECIAL.test(name.replace(aside, '')))
   const exact = special.filter(({ name }) => wanted.length > 0 && hasStem(name, wanted))
   if (exact.length > 0) return exact
   return special.length < works.length ? works.filter((work) => !special.includes(work)) : works

@@ -282,6 +282,12 @@ const MATERIALS = {
   },
 } satisfies Record<string, MaterialDef>
 
+/** Of boxes in wet rooms. */
+export const MOISTURE_PROOF_DRYWALL: MaterialDef = {
+  ...MATERIALS.drywall,
+  prefer: ['влаг', 'гклв', 'зелен'],
+}
+
 export const DEFAULT_MATERIALS: Record<keyof typeof MATERIALS, MaterialDef> = MATERIALS
 
 /** Sold in packs that hold several base units. */

@@ -27,6 +27,8 @@ export interface TechOperation extends StemRule {
   name: string
   /** The first group names what the work does; the others tell where, or of what sort. */
   match: StemRule['match']
+  /** A catalog work with one of these is taken only where there is no other. */
+  avoid?: readonly Stem[]
   /** Each of these in a catalog work's name makes it a better one. */
   prefer?: readonly Stem[]
   /** A catalog work in one of these units fits only if one of the unit's stems is in its name. */

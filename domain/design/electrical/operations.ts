@@ -26,6 +26,9 @@ export const LOW_VOLTAGE: readonly Stem[] = [
 ]
 /** A point with its chase, cable and box, before a socket is put in. */
 const ROUGH_POINT: Stem = 'электроточк(?!.*(?:чистов|(?<!под)розет|выключат))'
+const BOX: readonly Stem[] = ['подрозет', 'установочн[а-я]* короб', 'электроточк']
+/** «Сверление гнезда под подрозетник с установкой» */
+const DRILLED_AND_SET: Stem = '(?:вы)?(?:сверл|бурен|руб|рез).* с (?:установк|монтаж)'
 /** «Розетки, выключатели, ТВ» is a price for all of them. */
 const LOW_VOLTAGE_ALONE = alone(LOW_VOLTAGE, ['выключат'])
 /** Most modules are breakers: an RCD costs more to wire. */
@@ -51,7 +54,7 @@ export const ELECTRICAL_OPS = {
   boxes: electricianWork({
     key: 'el_boxes',
     name: 'Установка подрозетника',
-    match: [['подрозет', 'установочн[а-я]* короб', ROUGH_POINT]],
+    match: [['подрозет', 'установочн[а-я]* короб', ROUGH_POINT, DRILLED_AND_SET], BOX],
     exclude: [LOW_VOLTAGE_ALONE],
     prefer: ['подрозет'],
     outputPerDay: 30,

@@ -2,7 +2,7 @@
 // between them, and the passes of primer that all these layers ask for.
 
 import { materialUse, type TechOperation } from '../../estimate/tech-lines.ts'
-import type { Stem } from '../../language/stems.ts'
+import { alone, type Stem } from '../../language/stems.ts'
 import { capitalize, formatNumberRu } from '../../language/words.ts'
 import type { WallFinishKind } from '../../records/finishes.ts'
 import type { PaintPrep, SegmentPreset } from '../../records/segments.ts'
@@ -119,9 +119,21 @@ export function puttyOps(
   return layers
 }
 
+/** «В 3 слоя, финиш» and «старт + финиш» are prices for all layers. */
+const ALL_LAYERS: readonly Stem[] = ['[2-9]-?[а-я]* (?:сло|раз)', 'дв[ау][а-я]* (?:сло|раз)']
 const LAYERS = {
-  start: { key: 'putty_start', word: 'стартовая', stem: 'старт', other: 'финиш' },
-  finish: { key: 'putty_finish', word: 'финишная', stem: 'финиш', other: 'старт' },
+  start: {
+    key: 'putty_start',
+    word: 'стартовая',
+    stem: 'старт',
+    other: alone(['финиш'], ['старт', ...ALL_LAYERS]),
+  },
+  finish: {
+    key: 'putty_finish',
+    word: 'финишная',
+    stem: 'финиш',
+    other: alone(['старт'], ['финиш', ...ALL_LAYERS]),
+  },
 }
 const LAYER_MATERIALS = { start: TECH_MATERIALS.puttyStart, finish: TECH_MATERIALS.puttyFinish }
 
@@ -143,7 +155,7 @@ function puttyLayer(
       name: `Шпаклёвка потолка ${word}`,
       match: [putty, ['потол']],
       exclude: [other],
-      prefer: [stem],
+      prefer: [stem, UNDER_PAINT],
       category: 'Потолки',
       outputPerDay: 40,
     })

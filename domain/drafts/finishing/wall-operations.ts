@@ -200,6 +200,7 @@ export function wallpaperOp(): OperationResult {
       name: 'Поклейка обоев',
       match: [['обо[иеяй]']],
       exclude: ['кле[йяюе]', PAINTING, ...PREP_STEMS, NOT_ON_WALLS],
+      avoid: ['обо[а-я]+ под (?:[а-я]+ )?п?окраск'],
       prefer: ['поклейк', 'стен'],
       trade: 'painter',
       stage: 'finish',

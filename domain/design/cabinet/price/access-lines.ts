@@ -1,7 +1,11 @@
 // The price of what is seen of the cabinet: its marking, the way in, and the drywall box that hides it
 // over a toilet's installation.
 
-import { DEFAULT_MATERIALS, type MaterialDef } from '../../../estimate/default-materials.ts'
+import {
+  DEFAULT_MATERIALS,
+  type MaterialDef,
+  MOISTURE_PROOF_DRYWALL,
+} from '../../../estimate/default-materials.ts'
 import { ceilTo } from '../../../estimate/money.ts'
 import { countedLine, materialUse, type TechLine } from '../../../estimate/tech-lines.ts'
 import { formatNumberRu } from '../../../language/words.ts'
@@ -89,7 +93,7 @@ function nicheBoxLine({ scheme, roomId }: PricedCabinet, layout: CabinetLayout):
   return [
     countedLine(
       CABINET_OPS.nicheBox([
-        materialUse(DEFAULT_MATERIALS.drywall, 2, 10),
+        materialUse(MOISTURE_PROOF_DRYWALL, 2, 10),
         materialUse(DEFAULT_MATERIALS.gklProfile, 3.5, 10),
       ]),
       roomId,
