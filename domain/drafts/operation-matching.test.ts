@@ -107,6 +107,12 @@ describe('matchOperation', () => {
       ['Шпаклёвка потолка 2 раза', 'Шпаклёвка потолка под покраску (3 слоя, финиш)'],
       1,
     ],
+    [
+      'no paint under wallpaper',
+      puttyOps('wall', 'wallpaper', 'Q2', puttyPlan('Q2', 'wallpaper'))[0]!.op,
+      ['Шпатлёвка + эмульсия (стены)', 'Шпатлёвка'],
+      1,
+    ],
     ['a cubicle before its drain', PLUMBING_OPS.shower, ['Душевой трап', 'Душевая кабина'], 1],
     [
       'points of the pipes that it lays',

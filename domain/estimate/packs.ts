@@ -7,6 +7,7 @@ import type { CatalogItem } from '../records/catalog.ts'
 import type { MaterialDef } from './default-materials.ts'
 import { roundTo } from './money.ts'
 import { PACK_UNITS, type PackUnit, parsePack, parseSides } from './pack-sizes.ts'
+import { withUsualName } from './product-names.ts'
 import { normalizeUnit } from './units.ts'
 
 export type PackedItem = Pick<CatalogItem, 'kind' | 'name' | 'unit' | 'packSize' | 'packUnit'>
@@ -66,7 +67,7 @@ export function foldMaterials<Item extends PackedItem>(
 }
 
 function foldedNameOf(item: PackedItem): string {
-  const name = foldedNames.get(item) ?? spellOut(normText(item.name))
+  const name = foldedNames.get(item) ?? withUsualName(spellOut(normText(item.name)))
   foldedNames.set(item, name)
   return name
 }

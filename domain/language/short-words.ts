@@ -1,4 +1,5 @@
-// Words of price lists that crews cut short, such as «шт-ка» and «н/п», written out in full.
+// Words that price lists cut short, mistype or say in their own way, such as «шт-ка», «уст.», «линолиум» and
+// «мойдодыр», written as rules of works and materials know them.
 
 /** Each stands alone in a folded text; `[а-я]*` lets it have endings. */
 const SHORT_WORDS: readonly (readonly [short: string, full: string])[] = [
@@ -22,112 +23,76 @@ const SHORT_WORDS: readonly (readonly [short: string, full: string])[] = [
   ['душ[а-я]*[.]? каб[.]?', 'душевая кабина'],
   ['выкл', 'выключатель'],
   ['авт', 'автомат'],
-  ['(?:эл[./]?|электрическ[а-я]*) ?точ(?:к[а-я]*|ек)', 'электроточка'],
+  ['(?:эл[./]?|электр[а-я]*) ?точ(?:к[а-я]*|ек)', 'электроточка'],
   ['точ(?:к[а-я]*|ек) электри(?:ческ[а-я]*|к[аи])', 'электроточка'],
 ]
 
+/** Whole words, too. */
+const OWN_WORDS: readonly (readonly [own: string, usual: string])[] = [
+  ['(?:о|по)?крас(?:им|ить)', 'покраска'],
+  ['огрунтовк[а-я]*', 'грунтовка'],
+  ['затер(?:еть|ка)|затира(?:ем|ть)', 'затирка'],
+  ['натянуть|натягиваем', 'натяжной'],
+  ['(?:про|вы)штроб[а-я]*|борозд[а-я]*', 'штробление'],
+  ['стяжек', 'стяжка'],
+  ['плиток', 'плитка'],
+  ['моек', 'мойка'],
+  ['мойдодыр[а-я]*', 'раковина'],
+  ['сушил[а-я]* (?:для )?полотен[а-я]*', 'полотенцесушитель'],
+  ['аристон[а-я]*', 'водонагреватель'],
+  ['диодн[а-я]*', 'светодиодная'],
+]
+const WORDS = [...SHORT_WORDS, ...OWN_WORDS]
+
 const ANY_SHORT = new RegExp(
-  `(?<![a-zа-я0-9])(?:${SHORT_WORDS.map(([short]) => `(${short})`).join('|')})(?![a-zа-я0-9])`,
+  `(?<![a-zа-я0-9])(?:${WORDS.map(([short]) => `(${short})`).join('|')})(?![a-zа-я0-9])`,
   'g',
 )
 
-/** What price lists cut off with a full stop, as in «Уст. унит. подв.» Of words that begin alike the first is meant. */
-const CUT_WORDS: readonly string[] = [
-  ...[
-    'установка',
-    'укладка',
-    'демонтаж',
-    'монтаж',
-    'подключение',
-    'прокладка',
-    'разводка',
-    'сборка',
-  ],
-  ...[
-    'покраска',
-    'окраска',
-    'штукатурка',
-    'шпаклевка',
-    'шпатлевка',
-    'грунтовка',
-    'шлифовка',
-    'поклейка',
-  ],
-  ...[
-    'облицовка',
-    'затирка',
-    'стяжка',
-    'гидроизоляция',
-    'штробление',
-    'сверление',
-    'отверстие',
-    'замена',
-  ],
-  ...[
-    'стен',
-    'потолок',
-    'пол',
-    'напольный',
-    'перегородка',
-    'откосы',
-    'плинтус',
-    'наливной',
-    'натяжной',
-  ],
-  ...['плитка', 'керамическая', 'керамогранит', 'ламинат', 'линолеум', 'паркетная', 'инженерная'],
-  ...[
-    'гипсовая',
-    'гипсокартон',
-    'цементная',
-    'декоративная',
-    'флизелиновые',
-    'бумажные',
-    'обмазочная',
-  ],
-  ...['прямая', 'диагональная', 'межкомнатная', 'входная', 'металлическая'],
-  ...[
-    'электрический',
-    'кабель',
-    'подрозетник',
-    'розетка',
-    'выключатель',
-    'распределительная',
-    'коробка',
-  ],
-  ...['светильник', 'точечный', 'люстра', 'автомат', 'слаботочная'],
-  ...[
-    'водоснабжение',
-    'канализация',
-    'сантехнический',
-    'коллектор',
-    'фильтр',
-    'счетчик',
-    'инсталляция',
-  ],
-  ...[
-    'унитаз',
-    'подвесной',
-    'раковина',
-    'смеситель',
-    'ванна',
-    'душевая',
-    'полотенцесушитель',
-    'гигиенический',
-  ],
-  ...['водонагреватель', 'стиральная', 'посудомоечная', 'машина', 'радиатор', 'отопление'],
-]
-const CUT = /(?<![а-яa-z-])([а-я]{3,})\. ?/g
+/** Of words that begin alike the first is meant. */
+const KNOWN_WORDS = `
+  установка укладка демонтаж монтаж подключение прокладка разводка сборка замена сверление отверстие
+  покраска окраска штукатурка шпаклевка шпатлевка грунтовка шлифовка поклейка облицовка затирка стяжка
+  гидроизоляция штробление стен потолок пол напольный перегородка откосы плинтус наливной натяжной
+  плитка керамическая керамогранит ламинат линолеум паркетная инженерная гипсовая гипсокартон цементная
+  декоративная флизелиновые бумажные обмазочная прямая диагональная межкомнатная входная металлическая
+  электрический кабель подрозетник розетка выключатель распределительная коробка светильник точечный люстра
+  автомат слаботочная водоснабжение канализация сантехнический коллектор фильтр счетчик инсталляция унитаз
+  подвесной раковина смеситель ванна душевая полотенцесушитель гигиенический водонагреватель стиральная
+  посудомоечная машина радиатор отопление
+`
+  .trim()
+  .split(/\s+/)
 
-/** The folded text with its short words in full: «штукатурка стен» for «шт-ка стен». */
+/** «Уст. унит. подв.» */
+const CUT = /(?<![а-яa-z-])([а-я]{3,})\. ?/g
+/** «Инсталяция», «линолиум»: of shorter words too many differ by a letter. */
+const MISTYPED = /(?<![а-яa-z-])[а-я]{7,}/g
+
+/** The folded text with its words in full and in their usual form: «штукатурка стен» for «шт-ка стен». */
 export function spellOut(folded: string): string {
   return folded
     .replace(ANY_SHORT, (short, ...groups: (string | undefined)[]) => {
-      const row = SHORT_WORDS[groups.indexOf(short)]
+      const row = WORDS[groups.indexOf(short)]
       return row ? row[1] : short
     })
     .replace(CUT, (cut, start: string) => {
-      const word = CUT_WORDS.find((whole) => whole.startsWith(start))
+      const word = KNOWN_WORDS.find((known) => known.startsWith(start))
       return word ? `${word} ` : cut
     })
+    .replace(MISTYPED, (word) => KNOWN_WORDS.find((known) => isMistyped(word, known)) ?? word)
     .trim()
+}
+
+/** Whether the word has one letter more, less or other than the known one has, besides their endings. */
+function isMistyped(word: string, known: string): boolean {
+  const stem = known.replace(/[аеийоя]$/, '')
+  let same = 0
+  while (same < stem.length && word[same] === stem[same]) same += 1
+  // «Гипсокартон» is no «гипсовая», nor «шпатлевка» a «шпаклевка».
+  if (same < 4 || same > stem.length - 3) return false
+
+  const goesOn = (inWord: number, inStem: number) =>
+    word.startsWith(stem.slice(same + inStem), same + inWord)
+  return goesOn(1, 1) || goesOn(1, 0) || goesOn(0, 1)
 }

@@ -13,7 +13,7 @@ import {
   type PaintedSurface,
   passesText,
 } from './operation.ts'
-import { FLOOR_WORD, NOT_ON_WALLS } from './stems.ts'
+import { FLOOR_WORD, NOT_ON_WALLS, PAINT_STEMS } from './stems.ts'
 
 export interface PuttyPlan {
   /** Kilograms of start putty for a square metre; null without a start layer. */
@@ -87,7 +87,7 @@ const UNDER_PAINT: Stem = 'п?окраск'
 /** What each finish looks for in the name of a putty work, and what it refuses. */
 const FINISH_STEMS: Partial<Record<WallFinishKind, { prefer: Stem; exclude: Stem }>> = {
   paint: { prefer: UNDER_PAINT, exclude: 'обо[иеяй]' },
-  wallpaper: { prefer: 'обо[иеяй]', exclude: UNDER_PAINT },
+  wallpaper: { prefer: 'обо[иеяй]', exclude: PAINT_STEMS.join('|') },
   decor: { prefer: 'декоратив', exclude: 'обо[иеяй]' },
 }
 

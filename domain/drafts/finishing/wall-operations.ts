@@ -49,7 +49,7 @@ const BINDERS = {
     word: 'цементная',
     material: DEFAULT_MATERIALS.cementPlaster,
     kgPerMm: 1.7,
-    stems: ['цемент', 'цпс'],
+    stems: ['цемент', 'цпс', 'unterputz', 'унтерпутц'],
     exclude: ['гипс', 'ротбанд'],
     outputPerDay: 12,
     pauseDays: 7,

@@ -1,15 +1,12 @@
 // The price of what is seen of the cabinet: its marking, the way in, and the drywall box that hides it
 // over a toilet's installation.
 
-import {
-  DEFAULT_MATERIALS,
-  type MaterialDef,
-  MOISTURE_PROOF_DRYWALL,
-} from '../../../estimate/default-materials.ts'
+import { DEFAULT_MATERIALS, type MaterialDef } from '../../../estimate/default-materials.ts'
 import { ceilTo } from '../../../estimate/money.ts'
 import { countedLine, materialUse, type TechLine } from '../../../estimate/tech-lines.ts'
 import { formatNumberRu } from '../../../language/words.ts'
 import { type CabinetItem, fittedItem } from '../../cabinet-contents/cabinet.ts'
+import { MOISTURE_PROOF_DRYWALL } from '../../plumbing/materials.ts'
 import { byVariant } from '../by-variant.ts'
 import { overInstallationBox } from '../installation-box.ts'
 import type { CabinetAccess, CabinetLayout } from '../layout.ts'
