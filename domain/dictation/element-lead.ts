@@ -161,7 +161,10 @@ function readThing(r: Reader): ElementLead | undefined {
   const type = ELEMENT_WORDS.get(first)
   if (!type) return undefined
   if (type === 'box' && second === 'вентиляции') return take(2, { type: 'vent' })
-  if (isCounted(1, first)) return take(1, { type })
+  // "Два бра" are several, too.
+  const isCount = (r.int(-1) ?? 1) > 1 && r.isCount(-1) && !r.isRead(r.pos - 1)
+  const isOne = isCounted(1, first) && !isCount
+  if (isOne) return take(1, { type })
   return take(1, { type, several: true, ...(/[ая]$/.test(first) && { neuter: true }) })
 }
 

@@ -129,8 +129,8 @@ export function bareSize(r: Reader, draft: ElementDraft): boolean {
     const single = draft.type === 'riser' ? 'depth' : 'width'
     // "Дверь 2" is the second one.
     const isNumbered = r.pos === start + 1 && (r.int(-1) ?? 10) < 10
-    // "Первая стена окно 3 20" may as well measure the wall.
-    const mayBeWall = r.isUnderReference && mmOf(draft, single, length) > WIDEST_ALONE_MM
+    // "Окно на третьей 3 20" may as well measure the wall.
+    const mayBeWall = mmOf(draft, single, length) > WIDEST_ALONE_MM
     if (isNumbered || mayBeWall || draft.sizes.has(single)) return r.decline(start)
     draft.sizes.set(single, length)
     return true
