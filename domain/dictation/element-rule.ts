@@ -28,6 +28,7 @@ export function element(r: Reader): boolean {
   r.beginRow(draft.several && !draft.neuter ? 'things' : 'walls')
   if (isNotOneThing(r, start, draft)) {
     if (typeof draft.wall === 'number') r.speakOfWall(draft.wall, wallStands(r, draft))
+    if (draft.type === 'window' && r.context !== undefined) r.unreadWindows.push(r.context)
     r.acceptRef()
     return r.leaveUnread()
   }

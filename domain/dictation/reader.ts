@@ -35,6 +35,8 @@ const ENDS_SENTENCE = new Set(['.', '!', '?', ';'])
 export class Reader extends NumberReader {
   readonly commands: DictationCommand[] = []
   readonly problems: DictationProblem[] = []
+  /** Walls with windows that stay unread: "на второй стене два окна". */
+  readonly unreadWindows: number[] = []
 
   readonly #statements: Statement[] = []
   #context: number | undefined
