@@ -12,6 +12,10 @@ const ROOM = `кухня потолок два семьдесят первая �
   стене дверь восемьдесят на двести от угла десять двойная розетка 30 от пола метр от угла`
 
 const REPORT = 'штукатурка стен на кухне двенадцать квадратов, потом плитка в ванной, полдня'
+const DAY = `сегодня на кухне штукатурка стен 12 квадратов шпаклёвка потолка 9 квадратов поставили 5
+  розеток в ванной положили плитку на стены 8 квадратов на пол 4 квадрата штукатурка 6 в комнате 2
+  поклеили обои 20 квадратов ламинат 15 плинтус 14 метров зал покраска стен 30 квадратов потолок 18
+  вынесли мусор 12 мешков пробили штробы 15 метров весь день`
 const LARGE_ESTIMATE = {
   ...estimate,
   works: Array.from({ length: 160 }, (_, index) => ({
@@ -34,6 +38,11 @@ export const cases: Case[] = [
   {
     name: 'read a report against an estimate of 160 works',
     run: () => parseReportDictation(REPORT, LARGE_ESTIMATE),
+    goal: { ms: 1 },
+  },
+  {
+    name: 'read a whole day reported in one breath',
+    run: () => parseReportDictation(DAY, LARGE_ESTIMATE),
     goal: { ms: 1 },
   },
 ]

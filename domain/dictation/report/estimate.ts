@@ -18,6 +18,8 @@ export interface EstimateProfile {
   rooms: readonly RoomProfile[]
   /** Keys of all concepts in the works' names. */
   words: ReadonlySet<string>
+  /** The works that name each concept, besides those that have it only behind a preposition. */
+  lines: ReadonlyMap<string, readonly WorkProfile[]>
   book: WorkBook
 }
 
@@ -35,7 +37,11 @@ export function estimateOf(context: ReportDictationContext): EstimateProfile {
   }
   const works = context.works.map(workInfo)
   const words = new Set(works.flatMap(({ main }) => [...main.keys()]))
-  const estimate = { works, rooms, words, book }
+  const lines = new Map<string, WorkProfile[]>()
+  for (const work of works) {
+    for (const key of work.listed.keys()) lines.set(key, [...(lines.get(key) ?? []), work])
+  }
+  const estimate = { works, rooms, words, lines, book }
   estimates.set(context, estimate)
   return estimate
 }
