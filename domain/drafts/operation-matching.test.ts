@@ -230,10 +230,11 @@ describe('matchOperation', () => {
     ['Обои', 'Флизелиновые, виниловые', wallpaperOp().op, true],
     ['Обои', 'Флизелиновые, виниловые', reinforceOp().op, false],
     ['Плитка', 'Крупный формат от 60×120', tiled(false), true],
+    ['Электрика', 'Точка под ключ', ELECTRICAL_OPS.boxes, true],
     ['Штукатурные работы', 'Микроцемент, стены', plasterOp('beacons', 15, false).op, false],
   ])('under «%s» reads «%s» as a work of the section only without one of its own', (...row) => {
     const [category, name, op, fits] = row
-    expect(matchOperation(op, [{ ...work(name), category }]) !== null).toBe(fits)
+    expect(matchOperation(op, [{ ...work(name, op.unit), category }]) !== null).toBe(fits)
   })
 
   it('paints a radiator under «Покраска»', () => {

@@ -111,7 +111,7 @@ export const PLUMBING_OPS = {
   kitchen_sink: installation({
     key: 'pl_kitchen_sink',
     name: 'Установка мойки',
-    match: [['мойк', 'раковин']],
+    match: [['мойк', 'раковин', 'умывальник']],
     prefer: ['мойк', 'кухон'],
     outputPerDay: 3,
   }),

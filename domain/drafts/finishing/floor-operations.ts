@@ -3,7 +3,7 @@
 import { DEFAULT_MATERIALS, type MaterialDef } from '../../estimate/default-materials.ts'
 import { roundQuantity } from '../../estimate/money.ts'
 import { materialUse, perPiece, type TechOperation } from '../../estimate/tech-lines.ts'
-import type { Stem } from '../../language/stems.ts'
+import { alone, type Stem } from '../../language/stems.ts'
 import { formatNumberRu } from '../../language/words.ts'
 import type { FloorKind } from '../../records/segments.ts'
 import { TECH_MATERIALS } from './materials.ts'
@@ -98,7 +98,7 @@ export function warmFloorOp(areaM2: number | null, underTile: boolean): Operatio
 
 type Covering = Pick<
   TechOperation,
-  'name' | 'match' | 'exclude' | 'outputPerDay' | 'pauseDays' | 'materials'
+  'name' | 'match' | 'exclude' | 'avoid' | 'outputPerDay' | 'pauseDays' | 'materials'
 > & { note: string }
 
 const UNDERLAY = materialUse(DEFAULT_MATERIALS.underlay, 1, 5)
@@ -133,6 +133,7 @@ const COVERINGS: Partial<Record<FloorKind, Covering>> = {
     name: 'Укладка инженерной доски',
     match: [['инженерн', 'паркетн[а-я]* доск']],
     exclude: AFTER_LAYING,
+    avoid: [alone(['паркет'], ['инженерн'])],
     outputPerDay: 8,
     pauseDays: 1,
     materials: [materialUse(TECH_MATERIALS.engineered, 1, 7)],

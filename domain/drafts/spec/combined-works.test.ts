@@ -111,4 +111,16 @@ describe('a work that a price list prices with others', () => {
     expect(estimated(techLines, [[point, 'точка'], ...apart])).toEqual([[point, 49]])
     expect(estimated(techLines, [['Подрозетник', 'шт'], ...apart])).toHaveLength(3)
   })
+
+  it('sets the sockets of all rooms that are in the price of an electric point', () => {
+    const techLines = [
+      line(ELECTRICAL_OPS.points, { roomId: 'hall', quantity: 7 }),
+      line(ELECTRICAL_OPS.points, { roomId: 'bath', quantity: 3 }),
+      line(ELECTRICAL_OPS.boxes, { roomId: null, quantity: 12 }),
+    ]
+    const sockets: [string, string] = ['Розетка', 'шт']
+    const point = (name: string) => estimated(techLines, [[name, 'точка'], sockets])
+    expect(point('Подрозетник, штроба, розетка')).toEqual([['Подрозетник, штроба, розетка', 12]])
+    expect(point('Подрозетник, штроба')).toHaveLength(3)
+  })
 })

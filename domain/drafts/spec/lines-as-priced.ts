@@ -3,10 +3,11 @@
 
 import { smallerPanel } from '../../design/electrical/panel-materials.ts'
 import type { TechLine, TechOperation } from '../../estimate/tech-lines.ts'
+import { normalizeUnit } from '../../estimate/units.ts'
 import { foldWorkName } from '../../language/deeds.ts'
 import { hasStem, normText, type Stem } from '../../language/stems.ts'
 import type { MatchWork } from '../operation-matching.ts'
-import { inletAsPriced } from './inlet-as-priced.ts'
+import { withGatheredParts } from './gathered-parts.ts'
 import { pipesAsPriced, withCount } from './pipes-as-priced.ts'
 
 /** What tells each part of the work, and the operations for works on one part alone. */
@@ -65,7 +66,8 @@ const HALVES = new Map<string, Halves>([
 const OF_MODULE: readonly Stem[] = ['мод(?!ульн)', 'одномод']
 
 export function linesAsPriced(techLines: readonly TechLine[], matchWork: MatchWork): TechLine[] {
-  return inletAsPriced(techLines, matchWork).flatMap((line) => {
+  return withGatheredParts(techLines, matchWork).flatMap((line) => {
+    if (line.op.key === 'water_inlet') return [inletAsPriced(line, matchWork)]
     if (line.op.key === 'el_panel') {
       return [byDevice(line, matchWork) ?? wholePanel(line, matchWork) ?? line]
     }
@@ -88,6 +90,12 @@ function partsApart(line: TechLine, { stems, split }: Halves, matchWork: MatchWo
 
 function part(op: TechOperation, { exclude = [], ...own }: Partial<TechOperation>): TechOperation {
   return { ...op, prefer: [], ...own, exclude: [...(op.exclude ?? []), ...exclude] }
+}
+
+/** The inlet is counted for cold and hot water apart; a set has one price for both. */
+function inletAsPriced(line: TechLine, matchWork: MatchWork): TechLine {
+  const isSet = normalizeUnit(matchWork(line.op)?.unit ?? '') === 'компл.'
+  return isSet ? withCount(line, line.op, 1) : line
 }
 
 /** A service has one price for the whole flat: it fits what a flat has once, as a pressure test. */

@@ -1,0 +1,30 @@
+// A price list may have in one price what stands in several rooms here: «Электроточка с розеткой», or «Узел
+// ввода: коллектор, фильтр». Its parts are gathered where that work stands, so that they share its line.
+
+import type { TechLine } from '../../estimate/tech-lines.ts'
+import { groupBy, sum } from '../../room/lists.ts'
+import type { MatchWork } from '../operation-matching.ts'
+import { isInPrice } from './combined-works.ts'
+
+export function withGatheredParts(
+  techLines: readonly TechLine[],
+  matchWork: MatchWork,
+): readonly TechLine[] {
+  return ['water_inlet', 'el_boxes'].reduce((lines, key) => {
+    const whole = lines.find(({ op }) => op.key === key)
+    const work = whole && matchWork(whole.op)
+    if (!work) return lines
+
+    const { op: wholeOp, roomId } = whole
+    const parts = lines.filter((line) => line !== whole && isInPrice(line.op, wholeOp, work))
+    const gathered = [...groupBy(parts, ({ op }) => op.key).values()].map((group) => ({
+      ...group[0],
+      roomId,
+      quantity: sum(group.map(({ quantity }) => quantity ?? 0)),
+    }))
+    return lines.flatMap((line) => {
+      if (line === whole) return [whole, ...gathered]
+      return parts.includes(line) ? [] : [line]
+    })
+  }, techLines)
+}
