@@ -46,7 +46,8 @@ export function joinEdits(
     sent: sent && [sent, ...sentBefore].map(({ data }) => data),
     mineIsLater: isLater(waiting, change),
   })
-  if (sameContent(data, change.data)) return null
+  const isUnseen = deleted && isLater(waiting, change)
+  if (sameContent(data, change.data) && !isUnseen) return null
 
   const record = inVersion(old, { data, updatedAt: stamp(), revision, unknown })
   const joinedWith = { updatedAt: change.updatedAt, data: change.data, revision, deleted }

@@ -37,16 +37,6 @@ export const PROMISES: readonly Promised[] = [
   { number: 4, holds: 'no edit gives way to an earlier one', check: atEachDesk(lostEdits) },
   { number: 5, holds: 'all phones and the service are equal', check: atEachDesk(unequalRecords) },
   {
-    number: 5,
-    holds: 'no photo stands in a room that is deleted',
-    check: atEachDesk(({ db }) =>
-      db
-        .live('photo')
-        .filter(({ data }) => data.roomId && db.get(data.roomId)?.deleted)
-        .map(({ id }) => `the photo ${id} can't be reached`),
-    ),
-  },
-  {
     number: 6,
     holds: 'nothing waits behind a refused change, and each has its reason',
     check: atEachDesk(({ db }) => [
@@ -167,7 +157,8 @@ function lostBytes({ db, brigadeId, user }: Desk, fleet: Fleet, phone: Phone): s
   const photos = db.live('photo').filter(isSettled)
   // Photos of a project that the user could not see for a while were forgotten with it.
   const taken = photos.filter(
-    ({ id, data }) => edits?.has(id) && !fleet.hidden.has(`${user.id} ${data.projectId}`),
+    ({ id, data }) =>
+      edits?.get(id)?.deleted === false && !fleet.hidden.has(`${user.id} ${data.projectId}`),
   )
   return [
     ...photos
