@@ -40,6 +40,8 @@ interface Documents {
   onPlans: ReadonlySet<string>
   diagram: Sheet
   specified: (name: RegExp) => number
+  /** What the specification says beside its items. */
+  notes: string
   /** Pieces of the specification from the manifolds on. */
   atInlet: () => number
   estimate: readonly TechLine[]
@@ -82,6 +84,7 @@ function documentsOf(seed: number): Documents {
     onPlans: new Set(plans.flatMap(({ svg }) => elementsIn(svg))),
     diagram: drawPanelSheet({ panel: plan.panel, groups: plan.groups }, TEST_FRAME),
     specified: (name) => sum(items.filter((item) => name.test(item.name)).map(({ qty }) => qty)),
+    notes: items.map(({ note }) => note).join(),
     atInlet: () => {
       const from = items.findIndex(({ name }) => name.startsWith('Водорозетка')) + 1
       return sum(items.slice(from).map(({ unit, qty }) => (unit === 'м²' ? 0 : qty)))
@@ -270,6 +273,22 @@ describe('the documents of random flats', () => {
         Math.ceil(bought(conduit) - 1e-6),
       )
     }
+  })
+
+  it('doubt together the pipes whose way from the manifolds is unknown', () => {
+    const doubt = 'без пути между комнатами'
+    const isDoubted = FLATS.flatMap(({ seed, rooms, plan, notes }) => {
+      if (!plan.plumbing) return []
+      const isWarned = plan.warnings.some((text) => text.includes(doubt))
+      const scheme = textsOf(drawPlumbingSheet({ scheme: plan.plumbing, rooms }, TEST_FRAME))
+      const drawn = [...plumbingPlanSheet(rooms, plan, TEST_FRAME).svg.matchAll(/>([^<]+)</g)]
+      const said = [scheme, drawn.map(([, text]) => text), [notes]].map((texts) =>
+        texts.join(' ').includes(doubt),
+      )
+      expect(said, `${seed}`).toEqual([isWarned, isWarned, isWarned])
+      return isWarned
+    })
+    expect(new Set(isDoubted).size).toBe(2)
   })
 
   it('say the same outlets, metres of pipe and pieces at the inlet', () => {

@@ -1,7 +1,7 @@
 // The sheet of water and sewer outlets.
 
-import type { PlumbingScheme } from '../../../design/plumbing/scheme.ts'
-import { pluralRu } from '../../../language/words.ts'
+import { type PlumbingScheme, unknownWayWarning } from '../../../design/plumbing/scheme.ts'
+import { asSentence, pluralRu } from '../../../language/words.ts'
 import { RISER_MEDIUM_LIST } from '../../../room/plumbing.ts'
 import type { TechPlan } from '../../../techplan/tech-plan.ts'
 import type { SheetFrame } from '../../base/frames.ts'
@@ -115,10 +115,12 @@ function fixtureTable({ branches }: PlumbingScheme, rooms: readonly SheetRoom[])
 
 function notesOf(plan: TechPlan, { drawn }: PlanSheetInfo): string[] {
   const { plumbing } = plan
+  const unknownWay = plumbing && unknownWayWarning(plumbing)
   return [
     'Цифра на выноске — позиция прибора в таблице «Приборы и выводы»: выводы и их высоты (H — от чистого пола до оси вывода). Высоты типовые для прибора, если мастер не замерил, — уточните по паспорту прибора и техзаданию поставщика.',
     'Привязки — от угла помещения до оси прибора; ГВС — слева от оси, ХВС — справа (подробно — на развёртках стен).',
     ...(plumbing ? [pipesNote(plumbing), inletNote(plan, plumbing, drawn)] : []),
+    ...(unknownWay ? [asSentence(unknownWay)] : []),
   ]
 }
 
