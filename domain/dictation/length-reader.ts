@@ -35,6 +35,14 @@ export class LengthReader extends TokenReader {
   /** The last wall had its number behind: "стена 2". */
   isWallNumberBehind = false
 
+  override peek<Result>(read: () => Result): Result {
+    const { numberedWall, isWallNumberBehind } = this
+    const result = super.peek(read)
+    this.numberedWall = numberedWall
+    this.isWallNumberBehind = isWallNumberBehind
+    return result
+  }
+
   /**
    * Whether the number at `ahead` is one of things, or has a unit that is no length: "одна дверь",
    * "две двойные розетки", "5 рулонов", "14 кв м".

@@ -120,7 +120,8 @@ export function wallLikeOther(r: Reader): boolean {
     command.kind === 'wallLength' && (!isNamed || command.wall === model) ? command.mm : [],
   )
   const [mm] = lengths
-  const follows = isMeasured(r, r.context) && (isAsLong || r.commands.at(-1)?.kind !== 'element')
+  const isAfterWall = isAsLong || r.commands.at(-1)?.kind !== 'element'
+  const follows = isAfterWall && !r.wallUnclear && isMeasured(r, r.context)
   const isClear = lengths.every((length) => length === mm) && (isNamed || follows)
   const lengthFollows = r.peek(() => r.length()) !== undefined
   const differs = DIFFERS.test(r.word() ?? '') || r.pairFollows() || lengthFollows

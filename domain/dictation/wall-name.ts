@@ -86,7 +86,8 @@ export function isOneOfMany(raw: string): boolean {
 
 /** Whether the wall or ceiling named here only tells where something else is. */
 export function isAside(r: Reader): boolean {
-  const afterNumber = r.tok(-1)?.t === 'ord' || r.tok(-1)?.t === 'num'
+  const before = r.tok(-1)?.t
+  const afterNumber = r.word() !== undefined && (before === 'ord' || before === 'num')
   return r.wordIn(ASIDE, afterNumber ? -2 : -1)
 }
 

@@ -159,7 +159,10 @@ function heightBehindName(r: Reader): LengthReading | undefined {
   const start = r.pos
   const height = r.takeNextWord(HEIGHT_WORDS) && r.roomLengthAfterName(false)
   // "На стене 2, высота 30 от пола, розетка" is the socket's height.
-  if (height && !isShort(height) && !r.isDistance()) return height
+  // "Третья 3 метра, четвёртая стена глухая, высота 2 70" may end with the room's.
+  const between = r.input.slice(r.tokens[start - 1]?.end, r.tokens[start]?.start)
+  const mayBeRooms = /\p{L}/u.test(between) && r.commands.some(({ kind }) => kind === 'wallLength')
+  if (height && !mayBeRooms && !isShort(height) && !r.isDistance()) return height
 
   r.pos = start
   return undefined
