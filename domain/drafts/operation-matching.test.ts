@@ -92,6 +92,7 @@ describe('matchOperation', () => {
       ['Обои с подбором рисунка от 400 ₽/м²', 'Обои без подбора рисунка от 280 ₽/м²'],
       1,
     ],
+    ['the thick layer', selfLevelOp(10, false).op, ['Финишный ровнитель', 'Базовый ровнитель'], 1],
     ['wallpaper that nobody paints', wallpaperOp().op, ['Обои под покраску', 'Обои, любые'], 1],
     ['porcelain for other tiles', tiled(false), ['Керамогранит 60×60', 'Плитка'], 1],
     ['porcelain where there is nothing else', tiled(false), ['Керамогранит 60×60', 'Мозаика'], 0],

@@ -136,13 +136,13 @@ export const PLUMBING_OPS = {
   washer: installation({
     key: 'pl_washer',
     name: 'Подключение стиральной машины',
-    match: [['стир']],
+    match: [['стир', 'бытов[а-я]* техник']],
     outputPerDay: 6,
   }),
   dishwasher: installation({
     key: 'pl_dishwasher',
     name: 'Подключение посудомоечной машины',
-    match: [['посуд', 'пмм']],
+    match: [['посуд', 'пмм', 'бытов[а-я]* техник']],
     outputPerDay: 5,
   }),
   boiler: installation({

@@ -17,6 +17,8 @@ const SELF_LEVEL_KG_PER_MM = 1.6
 
 const FLOOR_BASE = { trade: 'plasterer', stage: 'screed', category: 'Полы' } as const
 
+const THIN: readonly Stem[] = ['финиш', 'тонкослой']
+
 /** `finishing`: the thin layer over a screed. */
 export function selfLevelOp(thicknessMm: number, finishing: boolean): OperationResult {
   return {
@@ -25,7 +27,8 @@ export function selfLevelOp(thicknessMm: number, finishing: boolean): OperationR
       key: finishing ? 'self_level_finish' : 'self_level',
       name: finishing ? 'Финишный наливной пол' : 'Наливной пол',
       match: [['наливн', 'самовырав', 'нивелир', 'самонивел']],
-      prefer: finishing ? ['финиш', 'тонкослой'] : [FLOOR_WORD],
+      ...(!finishing && { avoid: THIN }),
+      prefer: finishing ? THIN : [FLOOR_WORD],
       outputPerDay: 40,
       pauseDays: 3,
       materials: [

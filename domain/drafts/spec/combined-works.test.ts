@@ -122,5 +122,6 @@ describe('a work that a price list prices with others', () => {
     const point = (name: string) => estimated(techLines, [[name, 'точка'], sockets])
     expect(point('Подрозетник, штроба, розетка')).toEqual([['Подрозетник, штроба, розетка', 12]])
     expect(point('Подрозетник, штроба')).toHaveLength(3)
+    expect(estimated(techLines, [['Электроточка под ключ', 'точка']])).toHaveLength(1)
   })
 })

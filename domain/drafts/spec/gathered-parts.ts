@@ -6,17 +6,24 @@ import { groupBy, sum } from '../../room/lists.ts'
 import type { MatchWork } from '../operation-matching.ts'
 import { isInPrice } from './combined-works.ts'
 
+const PARTS = new Map<string, readonly string[]>([
+  ['water_inlet', ['pl_collector', 'cab_fine_filter', 'cab_gauge', 'leak_protection']],
+  ['el_boxes', ['el_strobe', 'el_cable', 'el_junction_boxes', 'el_points']],
+])
+
 export function withGatheredParts(
   techLines: readonly TechLine[],
   matchWork: MatchWork,
 ): readonly TechLine[] {
-  return ['water_inlet', 'el_boxes'].reduce((lines, key) => {
+  return [...PARTS].reduce((lines, [key, partKeys]) => {
     const whole = lines.find(({ op }) => op.key === key)
     const work = whole && matchWork(whole.op)
     if (!work) return lines
 
-    const { op: wholeOp, roomId } = whole
-    const parts = lines.filter((line) => line !== whole && isInPrice(line.op, wholeOp, work))
+    const { roomId } = whole
+    const parts = lines.filter(
+      ({ op }) => partKeys.includes(op.key) && isInPrice(op, matchWork(op), work),
+    )
     const gathered = [...groupBy(parts, ({ op }) => op.key).values()].map((group) => ({
       ...group[0],
       roomId,
