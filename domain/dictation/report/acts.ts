@@ -14,7 +14,7 @@ import {
   WORKING,
 } from './act-words.ts'
 import type { ClauseWords } from './clause-words.ts'
-import { conceptsOf, fallbackKey, isOfWork, isUnknown, surfacesOf } from './concepts.ts'
+import { conceptsOf, isKnown, isOfWork, isUnknown, surfacesOf } from './concepts.ts'
 import { spokenKind } from './rooms.ts'
 import { unitOf } from './tokens.ts'
 import { ASIDE_WORDS, LEFT_WORD, REPORT_STOP_WORDS } from './words.ts'
@@ -107,11 +107,6 @@ function isOfOthers(words: ClauseWords, known: ReadonlySet<string>): boolean {
 function isOfOtherDay(words: ClauseWords): boolean {
   const isToday = words.indexes.some((index) => words.word(index) === 'сегодня')
   return !isToday && words.indexes.some((index) => OTHER_DAY.test(withNext(words, index)))
-}
-
-/** Whether a word that is no concept stands in the name of one of the estimate's works. */
-function isKnown(word: string, known: ReadonlySet<string>): boolean {
-  return isUnknown(word) && known.has(fallbackKey(word) ?? '')
 }
 
 /** What a verb, or a noun made of one, does to the works named beside it. */

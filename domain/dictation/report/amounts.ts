@@ -4,7 +4,7 @@
 import type { Acts } from './acts.ts'
 import type { ReportClause } from './clause.ts'
 import type { ClauseWords } from './clause-words.ts'
-import { isUnknown, mayBeNoun } from './concepts.ts'
+import { isKnown, isUnknown, mayBeNoun } from './concepts.ts'
 import { spokenKind } from './rooms.ts'
 import { type SpokenUnit, unitAfter, unitOf } from './tokens.ts'
 import {
@@ -31,8 +31,15 @@ export interface SaidAmount {
   stranger: 'before' | 'after' | undefined
 }
 
-/** Marks every number with its unit, and gives those that may be amounts. */
-export function findAmounts(words: ClauseWords, clause: ReportClause): SaidAmount[] {
+/**
+ * Marks every number with its unit, and gives those that may be amounts. `known` are the concepts of
+ * the estimate.
+ */
+export function findAmounts(
+  words: ClauseWords,
+  clause: ReportClause,
+  known: ReadonlySet<string>,
+): SaidAmount[] {
   const amounts: SaidAmount[] = []
   for (const index of words.indexes) {
     const token = words.number(index)
@@ -58,7 +65,7 @@ export function findAmounts(words: ClauseWords, clause: ReportClause): SaidAmoun
       last,
       value: token.value,
       unit,
-      stranger: strangerBeside(words, index, unit),
+      stranger: unit ? undefined : strangerBeside(words, index, known),
     })
   }
   // "Договор 45 обои 10 квадратов" begins with no amount, "10 квадратов поправка 12" may end with one.
@@ -154,17 +161,17 @@ function centimetresAfter(words: ClauseWords, index: number): boolean {
 function strangerBeside(
   words: ClauseWords,
   index: number,
-  unit: SpokenUnit | null,
+  known: ReadonlySet<string>,
 ): SaidAmount['stranger'] {
-  if (unit !== null) return undefined
-  if (isStranger(words, index - 1)) return 'before'
-  return isStranger(words, index + 1) ? 'after' : undefined
+  if (isStranger(words, index - 1, known)) return 'before'
+  return isStranger(words, index + 1, known) ? 'after' : undefined
 }
 
 /** A noun that names nothing of the report: "глянец 3", "2 окна". */
-function isStranger(words: ClauseWords, index: number): boolean {
+function isStranger(words: ClauseWords, index: number, known: ReadonlySet<string>): boolean {
   const word = words.word(index)
-  if (!words.isFree(index) || !isUnknown(word) || !mayBeNoun(word)) return false
+  if (!words.isFree(index) || !isUnknown(word) || !mayBeNoun(word) || isKnown(word, known))
+    return false
   // "До обеда 6, после обеда 7 квадратов" are both of the work.
   const isOfAmounts =
     MORE_WORDS.has(word) || LEFT_WORD.test(word) || AMOUNT_LEADS.test(word) || TIME_NOUN.test(word)

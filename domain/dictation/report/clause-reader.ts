@@ -47,7 +47,7 @@ export function readClause(
   readDay(words, clause)
   const isPart = readWhole(words, clause, rooms)
   readRooms(words, clause, rooms)
-  const amounts = findAmounts(words, clause)
+  const amounts = findAmounts(words, clause, known)
   readWorks(words, clause)
   const acts = readActs(words, clause.concepts, known)
   clause.denies ||= acts.denies || words.indexes.some((index) => isLooseWall(words, index))
