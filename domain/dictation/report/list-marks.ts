@@ -1,0 +1,24 @@
+// The numbers of a list, which are no amounts: "1. Штробы 10 метров. 2. Подрозетники 8", "первое …
+// второе …".
+
+import type { Token } from '../numbers.ts'
+import { type Marks, wordAt } from './tokens.ts'
+
+export function markListNumbers(text: string, tokens: readonly Token[], marks: Marks): void {
+  let next = 1
+  tokens.forEach((token, index) => {
+    if (!('value' in token) || token.value !== next || !isListNumber(text, tokens, index)) return
+    marks[index] = 'used'
+    next++
+  })
+}
+
+function isListNumber(text: string, tokens: readonly Token[], index: number): boolean {
+  const { t, start = 0, end = 0 } = tokens[index] ?? {}
+  const before = tokens[index - 1]
+  // "Первое помещение" is a room.
+  if (t === 'ord')
+    return /[ое]е$/iu.test(text.slice(start, end)) && !/е$/.test(wordAt(tokens, index + 1))
+  const opens = before === undefined || before.t === 'sep'
+  return text[end] === ')' || (opens && /^\.\s/.test(text.slice(end, end + 2)))
+}
