@@ -17,11 +17,14 @@ import { readWorks } from './said-works.ts'
 import { type ClauseSpan, isWallWord, type Marks, sortedUnique, wordAt } from './tokens.ts'
 import {
   ALL_WORDS,
+  ASIDE_WORDS,
   CORRECTION_LEADS,
   CORRECTION_WORDS,
   EXCEPT_WORD,
+  FINISHED_WORD,
   PART_WORD,
   TIME_NOUN,
+  WHOLE_DAY,
   WHOLE_WORD,
 } from './words.ts'
 
@@ -54,7 +57,10 @@ export function readClause(
   readWalls(words, clause, walls, acts)
   readAmounts(words, clause, amounts, acts)
 
-  if (acts.does && !isPart && saysAllOfWork(words)) clause.whole = true
+  const isAll =
+    saysAllOfWork(words) ||
+    (clause.numbers.length === 0 && clause.surfaces.size < 2 && saysFinished(words))
+  if (isAll && !isPart && !hasExcept(words)) clause.whole = true
   // Half of a wall must not count as the wall.
   if (isPart && clause.numbers.length === 0) clause.walls = []
   // "Закончили стену 1" is done with that wall, not with the room.
@@ -62,14 +68,27 @@ export function readClause(
   return clause
 }
 
-/** "Весь плинтус поставили", but neither "все розетки, кроме одной" nor "все красили потолок". */
+/** "Весь плинтус", "плинтус поставили весь", but neither "все розетки, кроме одной" nor "все красили". */
 function saysAllOfWork(words: ClauseWords): boolean {
-  const isAll = (index: number) =>
-    ALL_WORDS.has(words.word(index)) &&
-    words.word(index - 1) !== 'не' &&
-    conceptsOf(words.word(index + 1)).some(({ weight }) => weight === 1) &&
-    !/л[аи]?$/.test(words.word(index + 1))
-  return words.indexes.some(isAll) && !hasExcept(words)
+  const isThing = (word: string) =>
+    conceptsOf(word).some(({ weight }) => weight === 1) && !/л[аи]?$/.test(word)
+  return words.indexes.some((index) => {
+    const word = words.word(index)
+    const before = words.word(index - 1)
+    const next = words.word(index + 1)
+    if (!ALL_WORDS.has(word) || before === 'не' || WHOLE_DAY.test(next)) return false
+    return isThing(next) || isThing(before) || (next === '' && before !== '' && word !== 'все')
+  })
+}
+
+/** "Докрасили гостиную", "стяжка готова", but neither "не доклеили" nor "готова под плитку". */
+function saysFinished(words: ClauseWords): boolean {
+  return words.indexes.some(
+    (index) =>
+      FINISHED_WORD.test(words.word(index)) &&
+      words.word(index - 1) !== 'не' &&
+      !ASIDE_WORDS.has(words.word(index + 1)),
+  )
 }
 
 function hasExcept(words: ClauseWords): boolean {

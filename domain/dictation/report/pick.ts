@@ -67,9 +67,23 @@ export function scoreWork(wanted: Wanted, profile: WorkProfile): Score {
   const base = sum + surfaceScore(wanted, profile)
   const units = wanted.numbers.flatMap(({ unit }) => unit ?? [])
   const fits = units.some((unit) => unitsFit(unit, profile.unit))
-  let unmatched = 0
-  for (const [key, cost] of profile.main) if (!wanted.concepts.has(key)) unmatched += cost
-  return { score: base + (units.length === 0 ? 0 : fits ? 0.25 : -0.25), base, unmatched }
+  return {
+    score: base + (units.length === 0 ? 0 : fits ? 0.25 : -0.25),
+    base,
+    unmatched: unmatchedIn(profile, wanted),
+  }
+}
+
+/** What the words lack of a work's name; of "розетка или выключатель" they need only one. */
+function unmatchedIn({ main, listed }: WorkProfile, { concepts }: Wanted): number {
+  const named = new Set([...concepts.keys()].flatMap((key) => listed.get(key) ?? []))
+  let cost = 0
+  for (const [key, own] of main) {
+    const place = listed.get(key)
+    if (!concepts.has(key) && (place === undefined || named.size === 0 || named.has(place)))
+      cost += own
+  }
+  return cost
 }
 
 /** "Затирка плитки" is no laying of tiles: each work named must be in the work's name. */

@@ -125,16 +125,21 @@ export const GENERIC_ROOM_WORDS = wordSet('комната помещение ж�
 
 /** When people stop working: "закончили в обед", "до конца смены". */
 export const TIME_NOUN = beginning(
-  'обед вечер утр полд полн ноч дня$ день$ смен недел месяц рабоч сегодня',
+  'обед вечер утр полд полноч ноч дня$ день$ смен недел месяц рабоч сегодня',
   'рано раньше пораньше поздно позже попозже',
 )
 /** The whole room is done. */
 export const WHOLE_WORD =
   /^(?:целиком|полностью|закончил|законче|доделал|докончил|завершил|заверше)/
+/** So is the work beside it, unless an amount is said: "доклеили обои", "стяжка готова". */
+export const FINISHED_WORD =
+  /^(?:до(?:кле|крас|бел|лож|штукатур|шпакл|шпатл|стел|стил|тян|крут|мазал|монтир)[а-я]*л[аи]?|готов[ао]?)$/
 export const ALL_WORDS = wordSet('вся всю всей весь все всех всем всему')
 /** Only a part is done, whatever else is said: "почти закончили", "половину кухни". */
 export const PART_WORD = /^(?:почти|половин|наполовин|частичн|часть$|треть$)/
 
+/** What stands behind "весь" when it tells how long people worked. */
+export const WHOLE_DAY = /^(?:день$|рабоч)/
 export const WHOLE_DAY_WORDS = wordSet('весь целый полный цельный')
 
 /** A clause of these alone takes back what was said before it. */
