@@ -309,6 +309,24 @@ describe('a crew in one flat', () => {
     expect(statusTexts()).toEqual(Array(4).fill('Сохранено'))
   })
 
+  it('has a project that came back also when the service has lost its return', async () => {
+    slow!.setOnline(false)
+    deleteProject(dbOf(foreman), projectId)
+    await fleet.time.pass(20 * MINUTE)
+    fleet.backUp()
+    updateProject(dbOf(slow), projectId, { name: 'Дача' })
+    slow!.setOnline(true)
+    await fleet.time.pass(2 * MINUTE)
+    fleet.backup!.restore()
+    fleet.service.start()
+    await fleet.time.pass(5 * MINUTE)
+    for (const phone of fleet.phones) {
+      expect(dbOf(phone).projects()[0]?.data.name).toBe('Дача')
+      expect(roomOf(phone)?.name).toBe('Кухня')
+    }
+    expect(fleet.service.context.store.get('record', projectId)?.change.deleted).toBe(false)
+  })
+
   it('deletes a project with the rooms and photos that somebody still had to send', async () => {
     slow!.setOnline(false)
     const { db, files, user } = slow!.desks()[0]!

@@ -17,12 +17,19 @@ import {
   projectOf,
 } from './records.ts'
 
-/** Whether this phone undoes the deletion. */
-export function isKeptHere(db: Queries, changes: Changes, change: PulledChange): boolean {
+/** Whether this phone undoes the deletion of what it has this waiting change of, if any. */
+export function isKeptHere(
+  db: Queries,
+  changes: Changes,
+  change: PulledChange,
+  waiting: OutboxEntry | undefined,
+): boolean {
   const { id, entity, deleted, revision } = change
   const old = db.get(id)
   if (!deleted || entity === 'report' || old?.deleted) return false
-  if (entity === 'project') return hasLaterWork(db, change)
+  if (entity === 'project') {
+    return (waiting && isLater(waiting, change)) || hasLaterWork(db, change)
+  }
   // Nobody could show a photo whose bytes are neither with the service nor here.
   if (entity === 'photo' && !change.uploaded && !hasLocalFile(old)) return false
 

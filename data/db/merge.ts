@@ -135,7 +135,7 @@ export function afterPull(
     const waiting = restored
       ? withLostBase(old, db.outboxEntry(id), change, restored.keptRevision)
       : db.outboxEntry(id)
-    const isKept = isKeptHere(db, changes, change)
+    const isKept = isKeptHere(db, changes, change, waiting)
     const isOver = change.entity === 'project' && change.deleted && !isKept
     const joined = waiting && !isOver ? joinEdits(old, waiting, change, stamp) : undefined
     if (change.deleted) retryRefusedIn(db, id, changes)
