@@ -52,12 +52,22 @@ function spots({ proposals }: RoomProposals, category: string): string[] {
 }
 
 describe('autoPlacePoints', () => {
-  it('only warns about a room without an outline', () => {
-    const attic = { id: 'a', room: roomOf([4000, undefined]) }
-    expect(place(attic)).toMatchObject({
+  it.each([
+    [
+      'without an outline',
+      [4000, undefined],
+      'Зал: нет замеров стен — точки не расставить, сначала замерьте комнату',
+    ],
+    [
+      'whose lengths have a zero too many',
+      [40_000, 30_000, 40_000, 30_000],
+      'Зал: площадь 1200 м² — точки не расставить, сначала проверьте длины стен',
+    ],
+  ])('only warns about a room %s', (_, lengths, warning) => {
+    expect(place({ id: 'a', room: roomOf(lengths) })).toMatchObject({
       proposals: [],
       ceiling: [],
-      warnings: ['Зал: нет замеров стен — точки не расставить, сначала замерьте комнату'],
+      warnings: [warning],
       counts: { sockets: { placed: 0, proposed: 0 } },
     })
   })
