@@ -25,7 +25,9 @@ export function element(r: Reader): boolean {
   const draft = readDraft(r)
   if (!draft) return r.decline(start)
 
-  r.beginRow(draft.several && !draft.neuter ? 'things' : 'walls')
+  const count = r.tokens[start - 1]
+  if (!draft.several || draft.neuter) r.beginRow('walls')
+  else r.beginRow('things', count?.t === 'num' ? count.value : undefined)
   if (isNotOneThing(r, start, draft)) {
     if (typeof draft.wall === 'number') r.speakOfWall(draft.wall, wallStands(r, draft))
     if (draft.type === 'window' && r.context !== undefined) r.unreadWindows.push(r.context)

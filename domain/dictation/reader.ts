@@ -44,6 +44,7 @@ export class Reader extends NumberReader {
   #wallUnclear = false
   #row: Row = 'walls'
   #rowStart = 0
+  #rowSize = Infinity
   #refWall: number | undefined
   #isHeading = false
   #pendingRef: DictationProblem | undefined
@@ -89,6 +90,11 @@ export class Reader extends NumberReader {
 
   get row(): Row {
     return this.#row
+  }
+
+  /** "Две розетки" have no third. */
+  get rowSize(): number {
+    return this.#rowSize
   }
 
   command(command: DictationCommand): true {
@@ -137,8 +143,9 @@ export class Reader extends NumberReader {
   }
 
   /** A bare "вторая" goes on with these. */
-  beginRow(row: Row): void {
+  beginRow(row: Row, size = Infinity): void {
     this.#row = row
+    this.#rowSize = size
     this.#rowStart = this.pos
   }
 

@@ -62,10 +62,10 @@ export function readWallName(r: Reader, inCase: boolean): WallName | undefined {
   const bareNumber = r.tok()?.t === 'num'
   const number = r.number()
   r.isWallNumberBehind = number !== undefined
-  // "Длина стены 3 60" is 3.60 and names no wall.
+  // "Длина стены 3 60" is 3.60 and names no wall, "стены 3 60 и 4 20" are two.
   if (wallWord === 'стены' && bareNumber && r.restOfMetresFollows()) {
     r.pos--
-    return { wallWord: true }
+    return inCase ? { wallWord: true } : undefined
   }
   if (number !== undefined) return { number, wallWord: true, bareNumber }
   return isSingle(wallWord) ? { wallWord: true } : undefined
