@@ -183,7 +183,8 @@ function wallWithoutNumber(r: Reader, ofLength: boolean, isNext: boolean): numbe
 
 /** "… в коридоре первая стена 5 метров, вторая 2" begins anew with the walls of another room. */
 function isOfOtherRoom(r: Reader, start: number, wall: number | undefined): boolean {
-  const before = r.context === undefined ? [] : r.unreadBefore(start)
+  // "Комната" is a filler elsewhere.
+  const before = r.context === undefined ? [] : r.tokens.slice(r.last?.end, start)
   const namesRoom = before.some((token) => token.t === 'word' && isRoomTalk(token.w))
   return namesRoom && (isMeasured(r, wall) || before.some(({ t }) => t === 'ord'))
 }
