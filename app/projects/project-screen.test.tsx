@@ -53,7 +53,8 @@ describe('the project screen', () => {
   it('opens rooms, and tells what is still missing in them', async () => {
     await open({ address: 'Бишкек' })
     show(<ProjectScreen />)
-    expect(screen.getByText('Комнат пока нет')).toBeTruthy()
+    expect(screen.getByText('Загружаем комнаты…')).toBeTruthy()
+    expect(await screen.findByText('Комнат пока нет')).toBeTruthy()
     expect(screen.queryByText('Все замеры на месте')).toBeNull()
 
     const kitchen = createRoom(database(), 'p', 'Кухня 2', 'kitchen')

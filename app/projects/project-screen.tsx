@@ -2,9 +2,10 @@
 // earnings, what to buy, and its rooms.
 
 import { analysisWithAi, errorCount } from '@crew/data/analysis'
+import { isUnsent } from '@crew/data/db/records'
 import { useAuth } from '@crew/data/react/auth'
 import { usePhotoAi } from '@crew/data/react/photo-ai'
-import { useProject, useProjectLock, useRooms } from '@crew/data/react/records'
+import { useIsBehind, useProject, useProjectLock, useRooms } from '@crew/data/react/records'
 import { useLocalSearchParams, useRouter } from 'expo-router'
 import { StyleSheet, View } from 'react-native'
 import { uncheckedAll, uncheckedText, uncheckedTitle } from '../room/unchecked'
@@ -21,12 +22,14 @@ import { BtiCard } from './floor-plan/card'
 import { ReportsBlock } from './reports-block'
 import { RoomRow } from './room-row'
 import { SampleBanner } from './sample-banner'
+import { StillToCome } from './still-to-come'
 
 export function ProjectScreen() {
   const router = useRouter()
   const { projectId } = useLocalSearchParams<{ projectId: string }>()
   const project = useProject(projectId)
   const records = useRooms(projectId)
+  const isBehind = useIsBehind()
   const lock = useProjectLock(projectId)
   const { suggestionsFor } = usePhotoAi(projectId)
   const { brigade } = useAuth()
@@ -90,10 +93,7 @@ export function ProjectScreen() {
       <BtiCard projectId={projectId} rooms={records} />
       <SectionTitle>Комнаты</SectionTitle>
       {rooms.length === 0 ? (
-        <EmptyState
-          title="Комнат пока нет"
-          text="Добавьте комнату и введите замеры — план нарисуется сам."
-        />
+        <NoRooms mayCome={isBehind && !isUnsent(project)} />
       ) : (
         <View style={styles.rows}>
           {rooms.map(({ record, analysis }) => (
@@ -102,6 +102,17 @@ export function ProjectScreen() {
         </View>
       )}
     </Screen>
+  )
+}
+
+function NoRooms({ mayCome }: { mayCome: boolean }) {
+  return mayCome ? (
+    <StillToCome what="Комнаты" />
+  ) : (
+    <EmptyState
+      title="Комнат пока нет"
+      text="Добавьте комнату и введите замеры — план нарисуется сам."
+    />
   )
 }
 

@@ -1,3 +1,4 @@
+import { dataLayer } from '@crew/data/app'
 import { createProject } from '@crew/data/mutations/projects'
 import { createRoom } from '@crew/data/mutations/rooms'
 import { screen, waitFor } from '@testing-library/react'
@@ -35,6 +36,7 @@ describe('the projects list', () => {
       },
     })
     show(<ProjectsScreen />)
+    await screen.findByText('Пока нет объектов')
     press('Показать пример')
     expect((await screen.findByRole('alert')).textContent).toContain('Нужен интернет')
   })
@@ -46,7 +48,7 @@ describe('the projects list', () => {
       answers: { '/sample': () => exists },
     })
     show(<ProjectsScreen />)
-    await waitFor(() => expect(requests).toContain('GET /brigades/b1/sync/pull'))
+    await screen.findByText('Пока нет объектов')
     requests.length = 0
     press('Показать пример')
     await waitFor(() => expect(requests).toContain('GET /brigades/b1/sync/pull'))
@@ -56,7 +58,26 @@ describe('the projects list', () => {
   it('shows a master without projects who will assign them', async () => {
     await startApp({ brigades: [{ ...BRIGADE, role: 'master', allProjects: false }] })
     show(<ProjectsScreen />)
-    expect(screen.getByText(/на которые вас назначит бригадир/)).toBeTruthy()
+    expect(await screen.findByText(/на которые вас назначит бригадир/)).toBeTruthy()
     expect(screen.queryByRole('button', { name: 'Показать пример' })).toBeNull()
+  })
+  it('calls the list empty only after the service has', async () => {
+    let pages = 0
+    await startApp({
+      brigades: [BRIGADE],
+      answers: {
+        '/sync/pull': () => {
+          pages++
+          if (pages === 2) throw new TypeError('Network request failed')
+          return { changes: [], revision: pages, latest: 3, hasMore: pages < 3, access: 1 }
+        },
+      },
+    })
+    show(<ProjectsScreen />)
+    expect(screen.getByText('Загружаем объекты…')).toBeTruthy()
+    expect(await screen.findByText('Объекты ещё не загружены')).toBeTruthy()
+
+    void dataLayer().sync.engineOf(BRIGADE.id)?.syncNow()
+    expect(await screen.findByText('Пока нет объектов')).toBeTruthy()
   })
 })

@@ -2,7 +2,7 @@
 
 import type { ProjectRecord } from '@crew/data/db/records'
 import { useAuth } from '@crew/data/react/auth'
-import { useProjects } from '@crew/data/react/records'
+import { useIsBehind, useProjects } from '@crew/data/react/records'
 import { useRouter } from 'expo-router'
 import { useDeferredValue } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
@@ -19,11 +19,13 @@ import { StrayReports } from '../work/report/stray-report'
 import { OnboardingCard } from './first-steps-card'
 import { ProjectRow } from './project-row'
 import { ShowSample } from './show-sample'
+import { StillToCome } from './still-to-come'
 
 export function ProjectsScreen() {
   const router = useRouter()
   const { brigade } = useAuth()
   const projects = sampleLast(useProjects())
+  const isBehind = useIsBehind()
   const firstRows = useFirstRows(projects)
   const isWhole = useDeferredValue(firstRows.length === projects.length, false)
   const sample = projects.find(({ data }) => data.sample)
@@ -41,7 +43,7 @@ export function ProjectsScreen() {
       <BrigadeSwitch />
       <StrayReports />
       <OnboardingCard sampleId={sample?.id} brief={projects.length > 0} />
-      {projects.length === 0 && <NoProjects />}
+      {projects.length === 0 && (isBehind ? <StillToCome what="Объекты" /> : <NoProjects />)}
       <View style={styles.rows}>
         {firstRows.map((project, index) => (
           <ProjectRow key={project.id} project={project} mayCount={isWhole || index < FIRST_ROWS} />

@@ -8,7 +8,9 @@ import {
   compareTexts,
   compareTimestamps,
   type LocalRecord,
+  META_ACCESS,
   META_LAST_REVISION,
+  META_LATEST,
   META_STALE,
   META_UNREADABLE,
   type OutboxEntry,
@@ -149,6 +151,12 @@ export class Queries {
   /** The revision up to which the service's changes are here. */
   lastRevision(): number {
     return Number(this.meta.get(META_LAST_REVISION)) || 0
+  }
+
+  /** True until the service has answered once, and while it has told of more than has come. */
+  isBehind(): boolean {
+    const latest = Number(this.meta.get(META_LATEST)) || 0
+    return !this.meta.has(META_ACCESS) || latest > this.lastRevision()
   }
 
   /** Ids whose version on this phone the service refused as too old; their later one is to come. */

@@ -53,6 +53,11 @@ export function useReports(projectId: string | null | undefined): ReportRecord[]
   return useDbValue((db) => (projectId ? db.reports(projectId) : NONE), NONE)
 }
 
+/** Whether the service has records that this phone still waits for: what is missing may exist. */
+export function useIsBehind(): boolean {
+  return useDbValue((db) => db.isBehind(), false)
+}
+
 /** The text of one setting. */
 export function useMeta(key: string): string | undefined {
   return useDbValue((db) => db.getMeta(key), undefined)
