@@ -1,6 +1,6 @@
 // A card that stacks its content, the heading inside it, and the heading above a group of cards or rows.
 
-import type { ReactNode } from 'react'
+import type { ReactNode, Ref } from 'react'
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { Text } from './text'
 import { colors, sheet, space, type ToneName, tones, type } from './theme'
@@ -11,12 +11,14 @@ interface CardProps {
   /** Tints the card and marks its left edge. */
   accent?: ToneName
   style?: StyleProp<ViewStyle>
+  ref?: Ref<View>
 }
 
-export function Card({ children, accent, style }: CardProps) {
+export function Card({ children, accent, style, ref }: CardProps) {
   const tone = accent && tones[accent]
   return (
     <View
+      ref={ref}
       style={[
         styles.card,
         tone && { backgroundColor: tone.tint, borderLeftWidth: 4, borderLeftColor: tone.ink },

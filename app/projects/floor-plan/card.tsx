@@ -9,7 +9,7 @@ import { useBti } from '@crew/data/react/floor-plan'
 import { btiAreaChecks, btiRoomsToAdd } from '@crew/domain/contract/floor-plan'
 import { type BtiPlace, btiPlaces } from '@crew/domain/contract/floor-plan-places'
 import { BTI_PHOTO_KIND, MAX_BTI_PHOTOS } from '@crew/domain/records/floor-plan'
-import { useMemo, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import { View } from 'react-native'
 import { TakePhotoButtons, useTakePhoto } from '../../photos/take-photo'
 import { PhotoViewer } from '../../photos/viewer'
@@ -19,6 +19,7 @@ import { useConfirm } from '../../ui/confirm'
 import { ErrorText } from '../../ui/error-text'
 import { IconTile } from '../../ui/icon-tile'
 import { ListRow } from '../../ui/list-row'
+import { useShowWhole } from '../../ui/scrolled-body'
 import { Text } from '../../ui/text'
 import { space, type } from '../../ui/theme'
 import { useSameList } from '../../ui/use-same-list'
@@ -54,6 +55,11 @@ export function BtiCard({ projectId, rooms }: Props) {
 
   // Beside rooms, a plan that asks nothing of the crew is one line.
   const [opened, setOpened] = useState(false)
+  const card = useRef<View>(null)
+  const showWhole = useShowWhole()
+  useEffect(() => {
+    if (opened) showWhole(card.current)
+  }, [opened, showWhole])
   const isSettled =
     toAdd.length === 0 &&
     checks.every(({ off }) => !off) &&
@@ -88,7 +94,7 @@ export function BtiCard({ projectId, rooms }: Props) {
   }
 
   return (
-    <Card>
+    <Card ref={card}>
       <CardTitle>План БТИ</CardTitle>
       {items.length === 0 && (
         <Text style={type.soft}>
