@@ -104,7 +104,10 @@ function cable(key: string, section: CableSection, area: Stem): MaterialDef {
   return {
     key,
     label: `Кабель ${label}`,
-    match: [['кабел', 'провод', 'ввг', 'nym', 'ппг'], [`3\\s*[xх×*]\\s*${area}`]],
+    match: [
+      ['кабел', 'провод', 'ввг', 'nym', 'ппг'],
+      [`3\\s*[xх×*]\\s*${area}`, `${area}[ ,]+3[- ]?жил`],
+    ],
     exclude: ['канал', 'гофр'],
     prefer: ['нг', 'ls'],
     baseUnit: 'м',

@@ -5,9 +5,19 @@ import type { Stem } from '../../language/stems.ts'
 import type { ManifoldSize } from './fixtures.ts'
 import { outputsText } from './texts.ts'
 
-const PPR: readonly Stem[] = ['ппр', 'полипроп', 'ppr', 'pp-r', 'п/п', 'пп(?![а-я])']
+const PPR: readonly Stem[] = [
+  ...['ппр', 'полипроп', 'ppr', 'pp-r', 'п/п', 'пп(?![а-я])', 'пластик'],
+]
+const PEX: readonly Stem[] = ['pex', 'pe-x', 'сшит', 'pert', 'pe-rt', 'металлопласт']
 
 const SEWER: readonly Stem[] = ['канализ', 'канал(?![а-я])']
+
+/** By the metre «PPR 20» is a pipe, too. */
+const PIPE: readonly Stem[] = ['труб', 'ppr', 'ппр', 'pex', 'канализ']
+const ON_PIPES: readonly Stem[] = [
+  ...['изол', 'утепл', 'гофр', 'кожух', 'хомут', 'клипс', 'кран'],
+  ...['отвод', 'тройник', 'муфт', 'угол', 'фитинг', 'колено', 'заглуш', 'переход', 'манжет'],
+]
 
 /** Of boxes in wet rooms. */
 export const MOISTURE_PROOF_DRYWALL: MaterialDef = {
@@ -19,32 +29,32 @@ export const PLUMBING_MATERIALS = {
   ppr20: {
     key: 'ppr_pipe_20',
     label: 'Труба ППР 20',
-    match: [['труб'], PPR, ['[dдø]?20']],
-    exclude: ['25', '32', '40', ...SEWER],
+    match: [PIPE, PPR, ['[dдø]?20']],
+    exclude: ['25', '32', '40', ...SEWER, ...ON_PIPES],
     baseUnit: 'м',
     newMaterial: loose('Труба ППР 20 мм (PN20)', 'м'),
   },
   ppr25: {
     key: 'ppr_pipe_25',
     label: 'Труба ППР 25',
-    match: [['труб'], PPR, ['[dдø]?25']],
+    match: [PIPE, PPR, ['[dдø]?25']],
     // «Обвязка узла ввода ППР 25 (труба, фитинги)» is a kit for the water inlet.
-    exclude: ['32', '40', ...SEWER, 'обвязк'],
+    exclude: ['32', '40', ...SEWER, ...ON_PIPES, 'обвязк'],
     baseUnit: 'м',
     newMaterial: loose('Труба ППР 25 мм (PN20)', 'м'),
   },
   pex16: {
     key: 'pex_pipe_16',
     label: 'Труба PEX 16 (сшитый полиэтилен)',
-    match: [['труб'], ['pex', 'pe-x', 'сшит', 'pert', 'pe-rt', 'металлопласт'], ['16']],
-    exclude: ['канализ'],
+    match: [PIPE, PEX, ['16']],
+    exclude: ['канализ', ...ON_PIPES],
     baseUnit: 'м',
     newMaterial: loose('Труба PEX 16 мм (сшитый полиэтилен)', 'м'),
   },
   pprFitting: {
     key: 'ppr_fitting',
     label: 'Фитинги ППР',
-    match: [['фитинг', 'угольник', 'уголок', 'муфт', 'тройник'], PPR],
+    match: [['фитинг', 'угол', 'муфт', 'тройник'], PPR],
     exclude: ['канализ', 'водорозет', 'настенн'],
     baseUnit: 'шт',
     newMaterial: loose('Фитинг ППР 20 (угольник, тройник, муфта)', 'шт'),
@@ -70,15 +80,16 @@ export const PLUMBING_MATERIALS = {
   sewer50: {
     key: 'sewer_pipe_50',
     label: 'Труба канализационная Ø50',
-    match: [['труб'], SEWER, ['[dдø]?50']],
-    exclude: ['110'],
+    match: [PIPE, SEWER, ['[dдø]?50']],
+    exclude: ['110', ...ON_PIPES],
     baseUnit: 'м',
     newMaterial: loose('Труба канализационная ПП Ø50', 'м'),
   },
   sewer110: {
     key: 'sewer_pipe_110',
     label: 'Труба канализационная Ø110',
-    match: [['труб'], SEWER, ['[dдø]?110', '[dдø]?100(?!\\d)']], // many call it a hundred
+    match: [PIPE, SEWER, ['[dдø]?110', '[dдø]?100(?!\\d)']], // many call it a hundred
+    exclude: ON_PIPES,
     baseUnit: 'м',
     newMaterial: loose('Труба канализационная ПП Ø110', 'м'),
   },
