@@ -58,6 +58,12 @@ describe('matchOperation', () => {
       1,
     ],
     [
+      'beacons where there is no cement',
+      plasterOp('beacons', 15, true).op,
+      ['Штукатурка стен без маяков', 'Штукатурка стен по маякам'],
+      1,
+    ],
+    [
       'no cement under another name',
       plasterOp('beacons', 15, false).op,
       ['Штукатурка стен ЦПС по маякам', 'Штукатурка'],

@@ -49,7 +49,8 @@ const BINDERS = {
     word: 'цементная',
     material: DEFAULT_MATERIALS.cementPlaster,
     kgPerMm: 1.7,
-    stems: ['цемент', 'цпс', 'unterputz', 'унтерпутц'],
+    // Each counts twice: cement tells more than beacons do, for most works with beacons are of gypsum.
+    stems: ['цемент', 'цем', 'цпс', 'цп', 'unterputz', 'unter', 'унтерпутц', 'унтер'],
     exclude: ['гипс', 'ротбанд'],
     outputPerDay: 12,
     pauseDays: 7,
@@ -98,8 +99,7 @@ export function plasterOp(
         ...['откос', 'затирк', 'фасад', NOT_ON_WALLS],
         ...binder.exclude,
       ],
-      // Cement tells more than beacons do: most works with beacons are of gypsum.
-      prefer: [...(cement ? [] : [...PLASTER_STEMS[kind], 'стен']), ...binder.stems],
+      prefer: [...PLASTER_STEMS[kind], 'стен', ...binder.stems],
       trade: 'plasterer',
       stage: 'walls',
       category: 'Стены',
