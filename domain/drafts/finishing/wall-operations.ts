@@ -4,7 +4,7 @@
 import { DEFAULT_MATERIALS } from '../../estimate/default-materials.ts'
 import { PLASTER_KIND_LABELS } from '../../estimate/segments.ts'
 import { materialUse, type TechOperation } from '../../estimate/tech-lines.ts'
-import type { Stem } from '../../language/stems.ts'
+import { type Stem, without } from '../../language/stems.ts'
 import { formatNumberRu, pluralRu } from '../../language/words.ts'
 import type { PlasterKind } from '../../records/segments.ts'
 import { TECH_MATERIALS } from './materials.ts'
@@ -35,6 +35,8 @@ const PLASTER_STEMS: Record<PlasterKind, readonly Stem[]> = {
   high: [BY_BEACONS, 'высококачеств'],
 }
 
+const CEMENT: readonly Stem[] = ['цемент', 'цпс', 'unterputz', 'унтерпутц']
+
 const BINDERS = {
   gypsum: {
     word: 'гипсовая',
@@ -49,8 +51,7 @@ const BINDERS = {
     word: 'цементная',
     material: DEFAULT_MATERIALS.cementPlaster,
     kgPerMm: 1.7,
-    // Each counts twice: cement tells more than beacons do, for most works with beacons are of gypsum.
-    stems: ['цемент', 'цем', 'цпс', 'цп', 'unterputz', 'unter', 'унтерпутц', 'унтер'],
+    stems: CEMENT,
     exclude: ['гипс', 'ротбанд'],
     outputPerDay: 12,
     pauseDays: 7,
@@ -99,6 +100,8 @@ export function plasterOp(
         ...['откос', 'затирк', 'фасад', NOT_ON_WALLS],
         ...binder.exclude,
       ],
+      // Cement tells more than beacons do: most works with beacons are of gypsum.
+      ...(cement && { avoid: [without(CEMENT)] }),
       prefer: [...PLASTER_STEMS[kind], 'стен', ...binder.stems],
       trade: 'plasterer',
       stage: 'walls',
