@@ -26,20 +26,8 @@ const PUTS_UP = stemPattern(['монтаж', 'подготов', 'чернов']
 /** What is done to a surface, as sections and names tell it. */
 const DEED = stemPattern([
   ...['штукатур', 'оштукатур', 'гипсокартон', 'гкл', 'обшив', 'облицов', 'затир', 'гидроизол'],
-  ...[
-    'электри',
-    'сантехн',
-    'обо[иеяй]',
-    'оклей',
-    'поклей',
-    'стяжк',
-    'наливн',
-    'армир',
-    'утепл',
-    'монтаж',
-    'устройств',
-  ],
-  ...[...TILE_STEMS, ...PREP_STEMS, ...PAINT_STEMS],
+  ...['обо[иеяй]', 'оклей', 'поклей', 'стяжк', 'наливн', 'армир', 'утепл', 'монтаж', 'устройств'],
+  ...['электри', 'сантехн', ...TILE_STEMS, ...PREP_STEMS, ...PAINT_STEMS],
 ])
 /** Words of a name that tell where, of what sort or with what a work is done, but not what. */
 const ASIDE = new RegExp(

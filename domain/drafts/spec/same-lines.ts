@@ -7,7 +7,7 @@ import { clip } from '../../language/words.ts'
 import { ITEM_NOTE_MAX } from '../../records/item-fields.ts'
 import type { MaterialNorm } from '../../records/norms.ts'
 import { estimateLineKey } from '../new-lines.ts'
-import { isPricedIn } from '../operation-matching.ts'
+import { isPricedIn } from '../work-units.ts'
 import type { DraftLine, SpecDraftOp } from './draft-op.ts'
 
 type OpWithLine = SpecDraftOp & { line: DraftLine }

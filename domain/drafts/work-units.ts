@@ -1,0 +1,53 @@
+// In which units of a price list an operation may be priced, however they are written there.
+
+import { normalizeUnit } from '../estimate/units.ts'
+import { normText, stemPattern } from '../language/stems.ts'
+
+const ACCEPTED_UNITS = new Map<string, readonly string[]>([
+  ['м²', ['м²']],
+  ['м', ['м']],
+  ['шт', ['шт', 'точка']],
+  ['точка', ['точка', 'шт']],
+  ['модуль', ['модуль', 'шт']],
+  ['услуга', ['услуга']],
+])
+
+/** The units of catalog works, as `workUnit` tells them, that price an operation in this one. */
+export function acceptedUnits(opUnit: string): readonly string[] {
+  return ACCEPTED_UNITS.get(opUnit) ?? []
+}
+
+/** Whether an operation in a unit may be priced in the unit of a catalog work. */
+export function isPricedIn(opUnit: string, itemUnit: string): boolean {
+  return acceptedUnits(opUnit).includes(workUnit(itemUnit))
+}
+
+/** «руб/м2», «за 1 шт» */
+const BEFORE_UNIT = /^(?:(?:руб|р|₽|тг|₸|сом)\.? ?\/ ?|за |1 ?(?=[а-я]))+/
+
+/** As people say them: «м2 пола», «кв/м», «1 пог. метр». */
+const SPOKEN_UNITS: readonly (readonly [forms: RegExp, unit: string])[] = [
+  [/^(?:м[2²]|кв(?!арт)|м\/?кв|метр[а-я]* кв)/, 'м²'],
+  [/^(?:м\.?$|пог|м\/?пог|метр[а-я]* пог)/, 'м'],
+  [/^(?:шт|ед)/, 'шт'],
+  [/^(?:точ|тчк)/, 'точка'],
+  [/^(?:комп|набор)/, 'компл.'],
+  [/^мод/, 'модуль'],
+]
+
+/** «Монтаж розеток, точек» */
+const SEVERAL = stemPattern([
+  '(?:розет|выключател|подрозетник|короб|точ|светильник|спот|смесител|радиатор|батар|прибор)(?:ок|ек|ов|ей)(?![а-я])',
+])
+
+/**
+ * The unit of a catalog work with this folded name. A set is a piece, but that of several things is a
+ * service: its price is for all that a flat has.
+ */
+export function workUnit(unit: string, name = ''): string {
+  const typed = normText(unit).replace(BEFORE_UNIT, '')
+  const [, spoken = unit] = SPOKEN_UNITS.find(([forms]) => forms.test(typed)) ?? []
+  const canonical = normalizeUnit(spoken)
+  if (canonical !== 'компл.') return canonical
+  return SEVERAL.test(name) ? 'услуга' : 'шт'
+}
