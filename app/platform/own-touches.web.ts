@@ -1,6 +1,7 @@
-// A browser scrolls by itself, unless the first move of a touch is cancelled. So a finger on a thing
-// drags it, and a finger beside it scrolls the page. It also sends a click after each touch: by then the
-// touch may have opened another screen, where the click would press whatever lies under the finger.
+// A browser scrolls by itself, unless the first move of a touch is cancelled. So a finger that holds a
+// thing drags it, and any other scrolls the page. The browser also sends a click after each touch: by
+// then the touch may have opened another screen, where the click would press whatever lies under the
+// finger.
 
 import { type RefObject, useCallback, useEffect, useRef } from 'react'
 import type { View } from 'react-native'
