@@ -54,12 +54,16 @@ export function entryOfKept(record: LocalRecord, deletion: PulledChange): Outbox
   return { ...entry, base: { updatedAt, data, revision, deleted } }
 }
 
-/** Brings back the room of a pulled photo if it was deleted here before this phone knew the photo. */
+/**
+ * Brings back the room of a pulled photo if it was deleted here before this phone knew the photo. A
+ * service that was put back to an earlier state may have lost the version of the room that is here.
+ */
 export function keepRoomOf(
   db: Queries,
   changes: Changes,
   { id, entity, data, deleted }: PulledChange,
   stamp: () => string,
+  restored: boolean,
 ): void {
   const isNew = changes.records.has(id) && !db.get(id)
   if (entity !== 'photo' || deleted || !isNew) return
@@ -70,7 +74,9 @@ export function keepRoomOf(
 
   const back = { ...room, deleted: false, updatedAt: stamp() }
   const waiting = entryOf(db, changes, room.id) ?? waitingEntry(room)
-  const { base = knownAs(room.revision, room), ...entry } = pendingAgain(waiting)
+  const { base: known = knownAs(room.revision, room), ...entry } = pendingAgain(waiting)
+  const isLost = restored || entry.isRepeated
+  const base = isLost ? { ...knownAs(0, known), isLost } : known
   changes.records.set(room.id, back)
   changes.outbox.set(room.id, { ...entry, updatedAt: back.updatedAt, base })
 }

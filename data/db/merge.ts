@@ -167,7 +167,7 @@ export function afterPull(
     if (change.deleted && hasLocalFile(old)) filesToDelete.push(id)
     if (change.entity === 'project' && !change.deleted && old?.deleted) bringBack(db, id, changes)
   }
-  for (const change of pulled) keepRoomOf(db, changes, change, stamp)
+  for (const change of pulled) keepRoomOf(db, changes, change, stamp, restored !== undefined)
   changes.meta.set(META_UNREADABLE, [...unreadableIds].join(' ') || null)
   return { changes, applied, filesToDelete }
 }

@@ -121,6 +121,7 @@ export async function removeFilesOfDeleted(
   files: Pick<BrigadeFiles, 'remove'>,
   ids: readonly string[],
 ): Promise<void> {
+  if (ids.length === 0) return
   await db.flush()
   if (!db.persistError) await removeFiles(files, ids)
 }
