@@ -80,22 +80,26 @@ function takePlaces(sheet: Sheet, { block, S, wallBoxes }: DrawContext, gaps: re
 }
 
 /** An open part of a wall's inner face. */
-interface Cut {
+interface OpenPart {
   wall: PlacedWall
   from: number
   to: number
 }
 
 function drawInnerFaces(sheet: Sheet, { block, S }: DrawContext): void {
-  const cuts = groupBy([...cutsOfDoorLinks(block), ...cutsOfOpenings(block)], ({ wall }) => wall)
+  const parts = groupBy(openParts(block), ({ wall }) => wall)
   for (const wall of block.rooms.flatMap(({ placed }) => placed.walls)) {
-    for (const [from, to] of solidParts(wall.length, cuts.get(wall) ?? [])) {
+    for (const [from, to] of solidParts(wall.length, parts.get(wall) ?? [])) {
       sheet.line(...S(wallPoint(wall, from)), ...S(wallPoint(wall, to)), THICK)
     }
   }
 }
 
-function cutsOfOpenings({ rooms }: PlanBlock): Cut[] {
+export function openParts(block: PlanBlock): OpenPart[] {
+  return [...partsBehindDoors(block), ...partsOfOpenings(block)]
+}
+
+function partsOfOpenings({ rooms }: PlanBlock): OpenPart[] {
   return rooms.flatMap((room) =>
     openingsOf(room).map(({ placedWall: wall, offset, width }) => {
       return { wall, from: offset, to: offset + width }
@@ -104,7 +108,7 @@ function cutsOfOpenings({ rooms }: PlanBlock): Cut[] {
 }
 
 /** A door is an element of one room only, but opens the wall of both. */
-function cutsOfDoorLinks({ rooms, doors }: PlanBlock): Cut[] {
+function partsBehindDoors({ rooms, doors }: PlanBlock): OpenPart[] {
   return doors.flatMap(({ roomIds, wallIds, offsets, width }) => {
     const behind = rooms.find(({ room }) => room.id === roomIds[1])
     const wall = behind?.placed.walls.find(({ wallId }) => wallId === wallIds[1])
@@ -112,10 +116,10 @@ function cutsOfDoorLinks({ rooms, doors }: PlanBlock): Cut[] {
   })
 }
 
-function solidParts(length: number, cuts: readonly Cut[]): [from: number, to: number][] {
+function solidParts(length: number, open: readonly OpenPart[]): [from: number, to: number][] {
   const parts: [number, number][] = []
   let reached = 0
-  for (const { from, to } of cuts.toSorted((a, b) => a.from - b.from)) {
+  for (const { from, to } of open.toSorted((a, b) => a.from - b.from)) {
     if (from > reached) parts.push([reached, from])
     reached = Math.max(reached, to)
   }
