@@ -131,8 +131,9 @@ export function sheetBuilders(input: TechPlanSheetsInput): SheetBuilder[] {
       key: 'panel',
       title: PANEL_SHEET_TITLE,
       render: ({ plan, rooms }, frame) => {
-        const { panel, groups, segment } = plan
-        return unscaled(panelSheet({ panel, groups, segment, areas: roomAreas(rooms) }, frame))
+        const { panel, groups, segment, wiring } = plan
+        const areas = roomAreas(rooms)
+        return unscaled(panelSheet({ panel, groups, segment, areas, wiring }, frame))
       },
     },
     ...optional(hasLowVoltagePoints(input.rooms) || null, () => ({

@@ -29,7 +29,14 @@ interface Column {
 }
 
 export function powerPanelSvg(
-  { panel, groups, disclaimer }: Pick<TechPlan, 'groups' | 'disclaimer'> & { panel: PowerPanel },
+  {
+    panel,
+    groups,
+    disclaimer,
+    wiring,
+  }: Pick<TechPlan, 'groups' | 'disclaimer'> & { panel: PowerPanel } & Partial<
+      Pick<TechPlan, 'wiring'>
+    >,
   { title = 'Однолинейная схема силового щита' }: { title?: string } = {},
 ): TechDiagram {
   const sorted = panelColumns(groups)
@@ -73,7 +80,7 @@ export function powerPanelSvg(
       anchor: 'end',
       cls: 't-s t-m',
     })
-  const bottom = drawFootnotes(svg, tableBottom + 18, groups)
+  const bottom = drawFootnotes(svg, tableBottom + 18, groups, Boolean(wiring))
   svg.text(8, bottom + 2, disclaimer, { cls: 't-l t-w t-b' })
   if (columns.length === 0) {
     svg.text(204, BUS_Y + 30, 'Групп нет — на развёртках нет точек', { cls: 't-m' })
@@ -169,11 +176,13 @@ function drawFootnotes(
   svg: SvgSheet,
   top: number,
   groups: readonly Pick<CircuitGroup, 'edited' | 'lengthBy'>[],
+  isRouted: boolean,
 ): number {
+  const unrouted = isRouted ? ': у этих линий нет места на плане' : '; точнее — с планом квартиры'
   const notes = [
     ...(groups.some(({ edited }) => edited) ? ['* — группу поправил бригадир'] : []),
     ...(groups.some(({ lengthBy }) => lengthBy === 'formula')
-      ? ['≈ — длина по формуле от числа комнат; точнее — с планом квартиры']
+      ? [`≈ — длина по формуле от числа комнат${unrouted}`]
       : []),
   ]
   notes.forEach((note, i) => {

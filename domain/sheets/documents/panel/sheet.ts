@@ -4,6 +4,7 @@
 import type { CircuitGroup } from '../../../design/groups/circuit-group.ts'
 import { type PanelLoad, panelLoad, type RoomAreas } from '../../../design/loads.ts'
 import type { PowerPanel } from '../../../design/power-panel.ts'
+import type { Wiring } from '../../../design/wiring/wiring.ts'
 import { fixedNumberRu } from '../../../language/words.ts'
 import type { Segment } from '../../../records/segments.ts'
 import { shrink } from '../../base/cell-text.ts'
@@ -29,6 +30,8 @@ export interface PanelSheetInput {
   /** For the design load; the panel's own by default. */
   segment?: Segment
   areas?: RoomAreas
+  /** The flat's plan with its cables, where it has one. */
+  wiring?: Wiring | null
 }
 
 const MAIN = { w: LW.main }
@@ -73,7 +76,7 @@ export function drawPanelSheet(input: PanelSheetInput, frame: SheetFrame): Sheet
 
   const x = Math.max(labelsRight + 13, feedRight + 6, titleEnd + 8)
   const width = LOAD_TABLE_X - 8 - x
-  const notes = panelNotes(columns, load, panel.input)
+  const notes = panelNotes(columns, load, panel.input, Boolean(input.wiring))
   const h = shrink(2.2, 0.1, 1.8, (h) => NOTES.top + notesHeight(notes, width, h) > NOTES.bottom)
   drawNotes(sheet, x, NOTES.top, width, notes, { h })
   return sheet
