@@ -11,9 +11,13 @@ const WHOLE_LIST = 3
 /** Where a thing stands that named no wall: on the last one, on that of a window, or nobody knows. */
 export function settleUnnamedWall(r: Reader, draft: ElementDraft): void {
   // "На первой стене розетка напротив двери" is on that wall, behind a window it is on another.
-  const isOpposite = draft.opposite && !isJustNamed(r)
-  if (draft.belowWindow && !isJustNamed(r) && !r.wallUnclear) speakOfWindow(r)
-  else if (isOpposite || isAfterWholeRoom(r) || mayBeNextWall(r, draft)) r.loseWall()
+  if (isJustNamed(r)) return
+
+  const [unsized, ...others] = draft.sizes.size > 0 ? wallsOfUnsized(r, draft) : []
+  const isUnclear = others.length > 0 || draft.opposite || mayBeNextWall(r, draft)
+  if (draft.belowWindow && !r.wallUnclear) speakOfWindow(r)
+  else if (unsized !== undefined && !isUnclear) r.speakOfWall(unsized)
+  else if (isUnclear || isAfterWholeRoom(r)) r.loseWall()
 }
 
 /**
@@ -57,6 +61,22 @@ function speakOfWindow(r: Reader): void {
   const [wall, ...others] = new Set(isHere ? [last.wall] : windows)
   if (others.length > 0 || (mayBeHere && last.wall !== wall)) r.loseWall()
   else if (wall !== undefined && wall !== r.context) r.speakOfWall(wall)
+}
+
+/**
+ * Where things of the kind were told without a size: "на первой окно, на второй дверь, окно 140 на 150".
+ * Behind the length of another wall it is a new one.
+ */
+function wallsOfUnsized(r: Reader, { type, fixture, add, nth }: ElementDraft): number[] {
+  if (add || nth !== undefined) return []
+
+  const afterLengths = r.commands.map(({ kind }) => kind).lastIndexOf('wallLength') + 1
+  const walls = r.commands.slice(afterLengths).flatMap((command) => {
+    const isSame =
+      command.kind === 'element' && command.type === type && command.fixture === fixture
+    return isSame && Object.keys(command.sizes).length === 0 ? command.wall : []
+  })
+  return [...new Set(walls)]
 }
 
 /** "вторая 4 15", "стена 4 3 метра" */
