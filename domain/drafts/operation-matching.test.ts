@@ -120,6 +120,8 @@ describe('matchOperation', () => {
       ['Шпатлёвка + эмульсия (стены)', 'Шпатлёвка'],
       1,
     ],
+    ['a chandelier before any light', ELECTRICAL_OPS.chandeliers, ['Светильник', 'Люстра'], 1],
+    ['any light', ELECTRICAL_OPS.chandeliers, ['Спот', 'Монтаж светильников'], 1],
     ['a cubicle before its drain', PLUMBING_OPS.shower, ['Душевой трап', 'Душевая кабина'], 1],
     [
       'points of the pipes that it lays',
