@@ -55,7 +55,7 @@ const WHOLES = new Map<string, Whole>([
   ['el_strobe', { of: ['el_boxes'], toldBy: POINT }],
   ['el_cable', { of: ['el_boxes'], toldBy: POINT }],
   ['el_junction_boxes', { of: ['el_boxes'], usuallyIn: POINT }],
-  ['el_points', { of: ['el_boxes'], usuallyIn: ['под ключ'] }],
+  ['el_points', { of: ['el_boxes'], usuallyIn: POINT }],
 ])
 
 export function chosenWorks(
