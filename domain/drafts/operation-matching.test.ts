@@ -26,6 +26,8 @@ import {
 
 const TILE: TileSpec = { material: 'ceramic', widthMm: 200, heightMm: 300, layout: 'straight' }
 
+const CEILING_PUTTY = puttyOps('ceiling', 'paint', 'Q3', puttyPlan('Q3', 'paint'))[0]!.op
+
 function work(name: string, unit = 'м²', stage: MatchedItem['stage'] = null): MatchedItem {
   return { kind: 'work', name, unit, stage }
 }
@@ -110,7 +112,7 @@ describe('matchOperation', () => {
     ],
     [
       'all layers under paint for a ceiling',
-      puttyOps('ceiling', 'paint', 'Q3', puttyPlan('Q3', 'paint'))[0]!.op,
+      CEILING_PUTTY,
       ['Шпаклёвка потолка 2 раза', 'Шпаклёвка потолка под покраску (3 слоя, финиш)'],
       1,
     ],
@@ -238,6 +240,9 @@ describe('matchOperation', () => {
     ['Штукатурка', 'По маякам гипсовой смесью', plasterOp('beacons', 15, false).op, true],
     ['Обои', 'Флизелиновые, виниловые', wallpaperOp().op, true],
     ['Обои', 'Флизелиновые, виниловые', reinforceOp().op, false],
+    ['Обои', 'Поклейка', wallpaperOp().op, true],
+    ['Прайс', 'Потолок под покраску', CEILING_PUTTY, true],
+    ['Прайс', 'Потолок под покраску', paintOp('ceiling', 2).op, false],
     ['Плитка', 'Крупный формат от 60×120', tiled(false), true],
     ['Электрика', 'Точка под ключ', ELECTRICAL_OPS.boxes, true],
     ['Штукатурные работы', 'Микроцемент, стены', plasterOp('beacons', 15, false).op, false],

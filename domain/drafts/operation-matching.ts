@@ -165,7 +165,7 @@ function mostSimilar<Item extends MatchedItem>(
 
 /** The cheapest of works that fit equally well; nobody's, where two have one name. */
 function usualWork<Item extends MatchedItem>(works: readonly FoldedWork<Item>[]): Item | null {
-  const names = new Set(works.map(({ name }) => name))
+  const names = new Set(works.map(({ name, item }) => `${name}|${normText(item.name)}`))
   if (names.size < works.length) return null
 
   const priceOf = ({ item }: FoldedWork<Item>) => item.price || Number.POSITIVE_INFINITY

@@ -26,7 +26,7 @@ const PUTS_UP = stemPattern(['монтаж', 'подготов', 'чернов']
 /** What is done to a surface, as sections and names tell it. */
 const DEED = stemPattern([
   ...['штукатур', 'оштукатур', 'гипсокартон', 'гкл', 'обшив', 'облицов', 'затир', 'гидроизол'],
-  ...['обо[иеяй]', 'оклей', 'поклей', 'стяжк', 'наливн', 'армир', 'утепл', 'монтаж', 'устройств'],
+  ...['обо[иеяй]', 'стяжк', 'наливн', 'армир', 'утепл'],
   ...['электри', 'сантехн', ...TILE_STEMS, ...PREP_STEMS, ...PAINT_STEMS],
 ])
 /** Words of a name that tell where, of what sort or with what a work is done, but not what. */
@@ -36,16 +36,21 @@ const ASIDE = new RegExp(
     '[а-я]+(?:[ыио]й|[ая]я|[ое]е|ые|[гкхжшщ]ие|[ыи]х|[ыи]м|[ая]ми|ью|ом)(?![а-я])',
     '(?:стен|потол|пол(?![а-я]{3})|откос|фартук|перегородк|короб|[а-я]*формат|размер|сло[йяе]|уров)[а-я]*',
     '(?:труб|радиатор|батаре|двер|ок[но]н?|балкон|лоджи|плинтус|точк)[а-я]*',
+    '(?:п?оклейк|укладк|монтаж|установк|устройств)[а-я]*',
   ].join('|')})`,
   'g',
 )
 
+/** «Потолок под покраску» is made ready, whatever the section. */
+const READY_FOR = stemPattern(['под (?:[а-я]+ )?(?:п?окраск|обо[иеяй])'])
+
 /** The work's name, with the word that its section stands for: «Демонтаж: Ванна», «Покраска: Стены». */
 export function nameInSection({ name, category }: Sectioned): string {
-  if (!category) return name
-  const section = normText(category)
+  const section = normText(category ?? '')
   if (TAKES_DOWN.test(section) && !PUTS_UP.test(section)) return `Демонтаж: ${name}`
-  return DEED.test(section) && leavesOutDeed(name) ? `${category}: ${name}` : name
+  if (!leavesOutDeed(name)) return name
+  if (DEED.test(section)) return `${category}: ${name}`
+  return READY_FOR.test(normText(name)) ? `Подготовка: ${name}` : name
 }
 
 /** «Стены под обои», «По маякам гипсовой смесью», «Флизелиновые» */
