@@ -12,7 +12,14 @@ import {
   mayBeNoun,
   surfacesOf,
 } from './concepts.ts'
+import { unitOf } from './tokens.ts'
 import { ABOUT_WORDS, ASIDE_WORDS } from './words.ts'
+
+/** "Вынесли 12 мешков", "12 мешков вынесли": of what, goes without saying. */
+export function carriesRubbish(words: ClauseWords, index: number): boolean {
+  const isBags = [index - 1, index + 2].some((at) => unitOf(words.word(at)) === 'мешок')
+  return isBags && /^вы(?:н[оеи]с|вез|воз)/.test(words.word(index))
+}
 
 export function readWorks(words: ClauseWords, clause: ReportClause): void {
   const { concepts } = clause
@@ -32,6 +39,7 @@ export function readWorks(words: ClauseWords, clause: ReportClause): void {
     }
 
     for (const surface of surfacesOf(word)) clause.surfaces.add(surface)
+    if (carriesRubbish(words, index)) concepts.set('debris', 1)
     const found = conceptsOf(word)
     const isNew = isUnknown(word)
     const key = isNew ? fallbackKey(word) : undefined
