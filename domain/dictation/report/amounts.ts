@@ -237,7 +237,9 @@ function countedWalls(words: ClauseWords): number {
   return (index !== undefined && words.number(index)?.value) || 1
 }
 
-/** "5 квадратов осталось", but neither "12 осталось 5" nor "12 осталась стена 3". */
+/** "5 квадратов осталось", but neither "12 осталось 5" nor "12 осталось немного". */
 function leavesBehind(words: ClauseWords, index: number): boolean {
-  return words.word(index + 1) === 'осталось' && !words.number(index + 2)
+  const isRest =
+    words.number(index + 2) || /^(?:немного|чуть|мало|совсем)/.test(words.word(index + 2))
+  return words.word(index + 1) === 'осталось' && !isRest
 }

@@ -179,12 +179,10 @@ function wholeWords(words: ClauseWords, index: number, rooms: readonly RoomProfi
   if (!ALL_WORDS.has(word)) return 0
   if (/^(?:комнат|помещен)/.test(next)) return 2
 
-  const isPlace =
-    isWallWord(next) ||
-    surfacesOf(next).length > 0 ||
-    namesSomeRoom(next, rooms) ||
-    spokenKind(next) !== undefined
-  return isPlace ? 1 : 0
+  const isSurface = isWallWord(next) || surfacesOf(next).length > 0
+  const isRoom = namesSomeRoom(next, rooms) || spokenKind(next) !== undefined
+  // "И все, кухня …" tells nothing of the kitchen.
+  return isSurface || (isRoom && word !== 'все') ? 1 : 0
 }
 
 /** How many words at `index` say when people stopped: "закончили" before "в шесть", "до конца дня". */

@@ -84,12 +84,12 @@ function faultsWithin(statement: Statement, lines: Lines): Faults {
     if (!before && isWork(piece) && !piece.isCountable && lastOf.has('amount')) faults.counted++
     lastOf.set(kind, piece)
   }
-  const verbs = statement.filter(
-    ({ kind, key, isVerb }) => isVerb || (kind === 'verb' && key !== 'any'),
-  )
+  const verbs = statement.filter((piece) => isAct(piece) || piece.isVerb).length
   return {
     ...faults,
-    again: faults.again + Math.max(0, verbs.length - 1),
+    again: faults.again + Math.max(0, verbs - 1),
+    // "4 квадрата сделали | плитка закончилась"
+    turned: verbs > 0 && statement.some(({ key }) => key === 'any'),
     strange: !isInEstimate(statement, lines),
   }
 }
@@ -111,7 +111,7 @@ function weightOfCut(earlier: Parting, next: Statement, isPause: boolean): numbe
   return weigh({
     nameless: !namesWork,
     // "Стены покрасили | ламинат уложили" has a verb for each.
-    torn: !isPause && isObject(before.at(-1), next[0]) && next[1]?.kind !== 'verb',
+    torn: !isPause && isObject(before.at(-1), next[0]) && !next.some(isAct),
     untold: !isPause && ![before, next].every((statement) => statement.some(isTold)),
     turned: [isLate, isTurned, turnsAmount].filter(Boolean).length,
   })
@@ -124,7 +124,7 @@ function mayBegin(earlier: Parting, before: Statement, next: Statement): boolean
   // "… в зале 15"
   if (!next.some(isWork)) return isElsewhere && before.some(tellsHowMuch) && next.some(tellsHowMuch)
   // "… и на кухне 6 | обои 10", but not "договор 45 | обои 10"
-  if (name === undefined) return earlier.namesWork && before.some(tellsHowMuch)
+  if (name === undefined) return earlier.namesWork && before.some(isTold)
   return isElsewhere || name !== nameOf(next)
 }
 
@@ -161,6 +161,11 @@ function roomLeads(statement: Statement): boolean | undefined {
   const room = statement.findIndex(isRoom)
   const work = statement.findIndex(isWork)
   return room < 0 || work < 0 ? undefined : room < work
+}
+
+/** A verb of its own: "положили", but not "сделали". */
+function isAct({ kind, key }: Piece): boolean {
+  return kind === 'verb' && key !== 'any'
 }
 
 /** What a work is done to. */
