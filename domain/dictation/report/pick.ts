@@ -137,10 +137,11 @@ export function pickWork(
   book: WorkBook,
   preference: RoomPreference = {},
 ): WorkPick {
-  const matching = works.flatMap((profile) => {
-    const score = scoreWork(wanted, profile)
-    return score.base >= 1 ? { profile, ...score } : []
-  })
+  const keys = [...wanted.concepts.keys()]
+  const matching = works
+    .filter(({ main }) => keys.some((key) => main.has(key)))
+    .map((profile) => ({ profile, ...scoreWork(wanted, profile) }))
+    .filter(({ base }) => base >= 1)
   if (matching.length === 0) return { kind: 'none' }
 
   const candidates = inPreferredRoom(matching, preference)
