@@ -128,6 +128,27 @@ describe('LengthField', () => {
     expect(onChange).not.toHaveBeenCalled()
   })
 
+  it('leads to the next box, but not from what it refuses, and from what it doubts when asked twice', () => {
+    const onNext = vi.fn()
+    open({ onNext, ofRoom: 'ceiling' })
+    const enter = () => fireEvent.keyDown(box(), { key: 'Enter' })
+    type('2м70')
+    enter()
+    enter()
+    type('27')
+    enter()
+    expect(screen.getByText('= 0,27 м — проверьте замер')).toBeTruthy()
+    expect(onNext).not.toHaveBeenCalled()
+    enter()
+    expect(onNext).toHaveBeenCalledTimes(1)
+
+    for (const text of ['2,70', '']) {
+      type(text)
+      enter()
+    }
+    expect(onNext).toHaveBeenCalledTimes(3)
+  })
+
   it('hands over nothing when cleared, and every valid change when immediate', () => {
     const { onChange } = open({ value: 2700, immediate: true })
     for (const text of ['', '3', '3,2', '3,20']) type(text)

@@ -2,6 +2,7 @@
 // hands the screen whole millimetres, never a text that it refuses.
 
 import { type ReactNode, type Ref, useImperativeHandle, useState } from 'react'
+import { selectWhole } from '../platform/select-text'
 import { Field } from './field'
 import { formatExactMetres, formatMm, lengthError, millimetresHint, parseLength } from './lengths'
 import { Text, type TextInputHandle } from './text'
@@ -81,17 +82,21 @@ export function LengthField({
   })
   const { input, text, isTyped, reading } = box
   useImperativeHandle(ref, () => input.current!, [input])
-  const [focused, setFocused] = useState(false)
+  const [isTyping, setIsTyping] = useState(false)
   /** How the length was typed that stands in the box. */
   const [written, setWritten] = useState({ text: '', value })
 
   function submit() {
     box.settle()
-    onNext?.()
+    setIsTyping(false)
+    // The next box may be a screen away from what is wrong here. A mere doubt holds nobody twice.
+    const isDoubted = isTyping && reading.kind === 'value' && isOdd(reading.value, ofRoom)
+    if (reading.kind !== 'wrong' && !isDoubted) onNext?.()
+    else if (input.current) selectWhole(input.current, text)
   }
 
   function leave() {
-    setFocused(false)
+    setIsTyping(false)
     if (reading.kind === 'value' && isTyped) setWritten({ text, value: reading.value })
     box.leave()
   }
@@ -102,8 +107,10 @@ export function LengthField({
       label={label}
       about={about}
       value={text}
-      onChangeText={box.type}
-      onFocus={() => setFocused(true)}
+      onChangeText={(typed) => {
+        setIsTyping(true)
+        box.type(typed)
+      }}
       onBlur={leave}
       onSubmitEditing={submit}
       error={reading.kind === 'wrong' ? reading.error : null}
@@ -113,7 +120,7 @@ export function LengthField({
             mm={reading.value}
             written={isTyped ? text : written.value === value ? written.text : ''}
             ofRoom={ofRoom}
-            isTyping={focused}
+            isTyping={isTyping}
           />
         ) : (
           hint
@@ -132,6 +139,12 @@ export function LengthField({
   )
 }
 
+function isOdd(mm: number | undefined, ofRoom: Props['ofRoom'], isTyping = false): boolean {
+  if (mm === undefined || !ofRoom) return false
+  const { min, max } = ROOM_SIZES[ofRoom]
+  return mm > max || (mm < min && !isTyping) // "27" may still become "270"
+}
+
 interface UnderstoodProps {
   mm: number
   written: string
@@ -140,9 +153,7 @@ interface UnderstoodProps {
 }
 
 function Understood({ mm, written, ofRoom, isTyping }: UnderstoodProps) {
-  const usual = ofRoom && ROOM_SIZES[ofRoom]
-  // "27" may still become "270".
-  const isOdd = usual && (mm > usual.max || (mm < usual.min && !isTyping))
+  const isDoubted = isOdd(mm, ofRoom, isTyping)
   // Walls and what stands on them may be that short; ceilings and diagonals are not.
   const howTo = ofRoom === 'ceiling' || ofRoom === 'diagonal' ? null : millimetresHint(written)
   const text = [`= ${ofRoom ? formatExactMetres(mm) : `${mm} мм`}`, howTo]
@@ -153,10 +164,10 @@ function Understood({ mm, written, ofRoom, isTyping }: UnderstoodProps) {
       style={{
         fontFamily: family.mono,
         fontSize: font.small,
-        color: isOdd ? colors.warning : colors.success,
+        color: isDoubted ? colors.warning : colors.success,
       }}
     >
-      {isOdd ? `${text} — проверьте замер` : text}
+      {isDoubted ? `${text} — проверьте замер` : text}
     </Text>
   )
 }

@@ -74,6 +74,7 @@ export function TextInput({
   editable = true,
   readOnly = false,
   selectTextOnFocus,
+  submitBehavior,
   onFocus,
   wrong = false,
   ref,
@@ -89,6 +90,8 @@ export function TextInput({
       placeholderTextColor={colors.placeholder}
       {...rest}
       {...focusProps({ selectTextOnFocus, onFocus })}
+      submitBehavior={submitBehavior}
+      blurOnSubmit={submitBehavior && submitBehavior !== 'submit'} // all that a browser knows of it
       readOnly={locked || readOnly || !editable}
       style={brandFont(style, false)}
     />
