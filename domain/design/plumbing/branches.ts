@@ -36,6 +36,8 @@ export interface FixtureBranch {
   /** From 1. */
   wallNo: number
   outlets: readonly BranchOutlet[]
+  /** Present where its water comes by a known way from the flat's inlet. */
+  fromInlet?: true
 }
 
 /** The common pipes of a room from its riser; 0 for a water that the room does not use. */
@@ -59,7 +61,7 @@ export function roomBranches(
   const pipes = roomPipes(room, system, inletMetres)
   if (!pipes) return { branches: [], main: null }
 
-  const branches = pipes.fixtures.map(({ element, wall, outlets }): FixtureBranch => {
+  const branches = pipes.fixtures.map(({ element, wall, outlets, fromInlet }): FixtureBranch => {
     const fixture = fixtureOf(element)
     return {
       roomId: id,
@@ -77,6 +79,7 @@ export function roomBranches(
           lengthM: toTenths(outlet.metres),
         }
       }),
+      ...(fromInlet && { fromInlet }),
     }
   })
   const main = pipes.main && {

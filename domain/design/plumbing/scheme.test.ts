@@ -136,7 +136,10 @@ describe('warnings', () => {
     const waterInlet = { roomId: 'a', wallId: 'w0', offset: 500 }
     expect(doubtOf(rooms, null)).toEqual(['отметьте ввод воды на плане квартиры'])
     expect(doubtOf(rooms, { version: 1, waterInlet })).toEqual(['соберите комнаты в план квартиры'])
-    expect(doubtOf(rooms, { version: 1, waterInlet }, new Map([['e1', 7]]))).toEqual([])
+    const metres = new Map([['e1', 7]])
+    expect(doubtOf(rooms, { version: 1, waterInlet }, metres)).toEqual([])
+    const offPlan = { ...room([riser, riser, ...fixtures('sink')]), id: 'c' }
+    expect(doubtOf([...rooms, offPlan], { version: 1, waterInlet }, metres)).toHaveLength(1)
     expect(doubtOf(rooms.slice(1), null)).toEqual([])
   })
 
