@@ -6,7 +6,7 @@ import { PLUMBING_FIXTURES } from '../room/plumbing.ts'
 import type { ElementDraft } from './element-draft.ts'
 import { isPossible, mmOf } from './element-sizes.ts'
 import { readElementWall } from './element-wall.ts'
-import type { LengthReading } from './length-reader.ts'
+import { exact, type LengthReading } from './length-reader.ts'
 import type { Reader } from './reader.ts'
 import { ELEMENT_WORDS, FILLER_WORDS, PAIR_FIELDS, type SizeField } from './words.ts'
 
@@ -37,7 +37,7 @@ export function namedSize(r: Reader, draft: ElementDraft): boolean {
   r.pos += phrase.words.length
   if (ELEMENT_WORDS.get(r.word() ?? '') === draft.type) r.pos++
   if (r.word() === 'на' && r.tok(1)?.t === 'num') r.pos++
-  const length = r.length()
+  const length = distance(r)
   const field = length && fieldOfBoth(r, draft, phrase.field)
   const isFree =
     length && field && !draft.sizes.has(field) && !isOfOther(draft, field, length, isApart)
@@ -104,7 +104,7 @@ function fieldOfBoth(r: Reader, draft: ElementDraft, field: SizeField): SizeFiel
 /** "120 на 140", "30 от пола", "90" */
 export function bareSize(r: Reader, draft: ElementDraft): boolean {
   const start = r.pos
-  const length = r.length()
+  const length = distance(r)
   const numbersWall = r.pos === start + 1 && r.numbersWall(-1)
   if (!length || numbersWall || r.unknownDistance()) return r.decline(start)
 
@@ -141,6 +141,14 @@ export function bareSize(r: Reader, draft: ElementDraft): boolean {
   draft.sizes.set(second, lengthAfterOn(r))
   if (r.pairFollows() && !draft.sizes.has(third)) draft.sizes.set(third, lengthAfterOn(r))
   return true
+}
+
+/** A lone digit from 5 on is centimetres: "от угла 8". */
+function distance(r: Reader): LengthReading | undefined {
+  const start = r.pos
+  const length = r.length()
+  const digit = r.pos === start + 1 ? (r.int(-1) ?? 0) : 0
+  return length && digit >= 5 && digit < 10 ? exact(digit * 10) : length
 }
 
 /** "Ванна 170 на 70" tells how large it is, "вывод под ванну" has no size. */
