@@ -48,9 +48,10 @@ const READY_FOR = stemPattern(['под (?:[а-я]+ )?(?:п?окраск|обо[�
 export function nameInSection({ name, category }: Sectioned): string {
   const section = normText(category ?? '')
   if (TAKES_DOWN.test(section) && !PUTS_UP.test(section)) return `Демонтаж: ${name}`
+  const isDeed = DEED.test(section)
+  if (!isDeed && !READY_FOR.test(normText(name))) return name
   if (!leavesOutDeed(name)) return name
-  if (DEED.test(section)) return `${category}: ${name}`
-  return READY_FOR.test(normText(name)) ? `Подготовка: ${name}` : name
+  return `${isDeed ? category : 'Подготовка'}: ${name}`
 }
 
 /** «Стены под обои», «По маякам гипсовой смесью», «Флизелиновые» */

@@ -1,6 +1,6 @@
 // In which units of a price list an operation may be priced, however they are written there.
 
-import { normalizeUnit } from '../estimate/units.ts'
+import { isKnownUnit, normalizeUnit } from '../estimate/units.ts'
 import { normText, stemPattern } from '../language/stems.ts'
 
 const ACCEPTED_UNITS = new Map<string, readonly string[]>([
@@ -45,9 +45,12 @@ const SEVERAL = stemPattern([
  * service: its price is for all that a flat has.
  */
 export function workUnit(unit: string, name = ''): string {
-  const typed = normText(unit).replace(BEFORE_UNIT, '')
-  const [, spoken = unit] = SPOKEN_UNITS.find(([forms]) => forms.test(typed)) ?? []
-  const canonical = normalizeUnit(spoken)
+  const canonical = normalizeUnit(isKnownUnit(unit) ? unit : spokenUnit(unit))
   if (canonical !== 'компл.') return canonical
   return SEVERAL.test(name) ? 'услуга' : 'шт'
+}
+
+function spokenUnit(unit: string): string {
+  const typed = normText(unit).replace(BEFORE_UNIT, '')
+  return SPOKEN_UNITS.find(([forms]) => forms.test(typed))?.[1] ?? unit
 }

@@ -11,12 +11,15 @@ const PRICE = new RegExp(
   `[—–(]? ?(?<![а-яa-z\\d.,])(?:от )?(?:${AMOUNT}(?: ?[-–/] ?${AMOUNT})? ?${CURRENCY}${PER_UNIT}|${BARE_AMOUNT})\\)?`,
   'g',
 )
+/** Most names tell none, and have no price either. */
+const TELLS_FIGURES = /\d|²|площад/
 /** Also as a unit: «м2 пола» */
 const BY_FLOOR =
   /,? ?\(?(?:(?:цена )?(?:за|по) )?(?:м ?[²2]|кв\.? ?м[а-я.]*|площад[а-я]*) (?:по )?пол[ау]\)?/g
 
 /** The folded name without its price. */
 export function withoutPrice(folded: string): string {
+  if (!TELLS_FIGURES.test(folded)) return folded
   return folded.replace(PRICE, '').replace(BY_FLOOR, '').trim()
 }
 

@@ -86,17 +86,29 @@ export function spellOut(folded: string): string {
       const word = KNOWN_WORDS.find((known) => known.startsWith(start))
       return word ? `${word} ` : cut
     })
-    .replace(MISTYPED, (word) => KNOWN_WORDS.find((known) => isMistyped(word, known)) ?? word)
+    .replace(MISTYPED, (word) => knownWord(word) ?? word)
     .trim()
 }
 
-/** Whether the word has one letter more, less or other than the known one has, besides their endings. */
-function isMistyped(word: string, known: string): boolean {
-  const stem = known.replace(/[аеийоя]$/, '')
-  let same = 0
+/** How many letters even a mistyped word begins with. */
+const BEGINNING = 4
+const KNOWN_BY_BEGINNING = new Map<string, string[]>()
+for (const word of KNOWN_WORDS) {
+  const beginning = word.slice(0, BEGINNING)
+  KNOWN_BY_BEGINNING.set(beginning, [...(KNOWN_BY_BEGINNING.get(beginning) ?? []), word])
+}
+
+/** The known word that has one letter more, less or other than this one. */
+function knownWord(mistyped: string): string | undefined {
+  const alike = KNOWN_BY_BEGINNING.get(mistyped.slice(0, BEGINNING)) ?? []
+  return alike.find((known) => missesOneLetter(mistyped, known.replace(/[аеийоя]$/, '')))
+}
+
+function missesOneLetter(word: string, stem: string): boolean {
+  let same = BEGINNING
   while (same < stem.length && word[same] === stem[same]) same += 1
   // «Гипсокартон» is no «гипсовая», nor «шпатлевка» a «шпаклевка».
-  if (same < 4 || same > stem.length - 3) return false
+  if (same > stem.length - 3) return false
 
   const goesOn = (inWord: number, inStem: number) =>
     word.startsWith(stem.slice(same + inStem), same + inWord)
