@@ -134,7 +134,8 @@ class ClauseWalk {
     const explicit = this.#roomsOf(clause, index)
     const pick = this.#items.pick(clause, { explicit, context: this.#items.room, borrowed })
     if (pick.kind === 'none' && prev && this.#goesOn(clause, prev)) {
-      this.#complete(clause, index, prev, corrects)
+      if (clause.rooms) this.#changeRoom(clause, index, prev, corrects)
+      else this.#complete(clause, index, prev, corrects)
       return
     }
     if (corrects && prev && pick.kind !== 'none') this.#items.drop(prev)

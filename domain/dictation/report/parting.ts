@@ -123,8 +123,11 @@ function weightOfCut(earlier: Parting, next: Statement, isPause: boolean): numbe
 function mayBegin(earlier: Parting, before: Statement, next: Statement): boolean {
   const isElsewhere = hasOtherPlace(earlier, before, next)
   const name = nameOf(before)
-  // "… в зале 15"
-  if (!next.some(isWork)) return isElsewhere && before.some(tellsHowMuch) && next.some(tellsHowMuch)
+  // "… в зале 15", "… пол закончили"
+  if (!next.some(isWork)) {
+    const isMeasured = (piece: Piece) => tellsHowMuch(piece) || piece.key === 'whole'
+    return isElsewhere && before.some(isMeasured) && next.some(isMeasured)
+  }
   // "… и на кухне 6 | обои 10", but not "договор 45 | обои 10"
   if (name === undefined) return earlier.namesWork && before.some(isTold)
   return isElsewhere || name !== nameOf(next)

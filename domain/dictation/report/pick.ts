@@ -152,7 +152,9 @@ export function pickWork(
 
   const ties = bestOf(candidates)
   const found = ties.map(({ profile }) => profile.work)
-  if (found.length === 1 || (wanted.whole && areOneWork(ties))) return { kind: 'ok', works: found }
+  // An amount is of one work: "плитка в ванной 9 квадратов закончили".
+  const isAll = wanted.whole && wanted.numbers.length === 0 && areOneWork(ties)
+  if (found.length === 1 || isAll) return { kind: 'ok', works: found }
   return question(found, book)
 }
 
