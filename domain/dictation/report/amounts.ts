@@ -102,6 +102,9 @@ export function otherMeasure(words: ClauseWords, index: number): Measured | unde
   if (/^(?:меньше|больше|менее|более)$/.test(before)) {
     return { from: index - 1, to: index + (unit?.tokens ?? 0), isDoubt: true }
   }
+  // "13 квадратов каждый": nobody said how many of them.
+  const last = index + (unit?.tokens ?? 0)
+  if (words.word(last + 1).startsWith('кажд')) return { from: index, to: last + 1, isDoubt: true }
   if (before === 'от' && next === 'до') return { from: index - 1, to: index + 2, isDoubt: true }
   if (TIME_WORDS_BEFORE.has(before) || (/^(?:за|под|для)$/.test(before) && !unit)) {
     // "В 9 30" has minutes.
