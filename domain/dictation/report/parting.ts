@@ -76,24 +76,21 @@ function extend(earlier: Parting, next: Statement, weight: number): Parting {
 }
 
 function faultsWithin(statement: Statement, lines: Lines): Faults {
-  const faults = { others: 0, again: 0, counted: 0 }
+  const faults = { others: 0, again: 0, counted: 0, turned: 0 }
   const lastOf = new Map<Piece['kind'], Piece>()
   for (const piece of statement) {
-    const kind = piece.kind === 'whole' ? 'amount' : piece.kind
-    const before = lastOf.get(kind)
+    const before = lastOf.get(piece.kind)
     if (before && areOther(before, piece, lines)) faults.others++
-    else if (before && kind !== 'verb' && areSame(before, piece)) faults.again++
+    else if (before && piece.kind !== 'verb' && areSame(before, piece)) faults.again++
     if (!before && isWork(piece) && !piece.isCountable && lastOf.has('amount')) faults.counted++
-    lastOf.set(kind, piece)
+    lastOf.set(piece.kind, piece)
   }
   const verbs = statement.filter((piece) => isAct(piece) || piece.isVerb).length
-  return {
-    ...faults,
-    again: faults.again + Math.max(0, verbs - 1),
-    // "4 квадрата сделали | плитка закончилась"
-    turned: verbs > 0 && statement.some(({ key }) => key === 'any'),
-    strange: !isInEstimate(statement, lines),
-  }
+  if (verbs > 1) faults.again += verbs - 1
+  // "4 квадрата сделали | плитка закончилась", "стяжка полностью | 12 квадратов обоев"
+  if (verbs > 0 && statement.some(({ key }) => key === 'any')) faults.turned++
+  if (lastOf.has('whole') && lastOf.has('amount')) faults.turned++
+  return { ...faults, strange: !isInEstimate(statement, lines) }
 }
 
 /** What is wrong about a new statement here; infinite where none can begin. */
