@@ -32,3 +32,22 @@ it('keeps the last length when one sent before it arrived late and it was lost i
   ])
   expect(db.outboxEntry(id)?.base?.revision).toBe(7)
 })
+
+it('takes from a service that has lost a version the one that others have made since, if it has all', async () => {
+  const { db } = await openStorage()
+  const id = idOf(2)
+  putRoom(db, 2)
+  const { entity, data, updatedAt } = db.getLive('room', id)!
+  const lost = { id, entity, data, updatedAt, deleted: false, revision: 7 } as const
+  db.applyServerChanges([lost])
+
+  const { room } = data
+  const socket = { id: 's', type: 'socket', wallId: room.walls[0]!.id } as const
+  const grown = { ...data, room: { ...room, elements: [socket] } }
+  const earlier = '2026-01-01T00:00:00.000Z'
+  const restored = { userId: 'm', keptRevision: 3 }
+  const theirs = { ...lost, data: grown, updatedAt: earlier, revision: 5 }
+  db.applyServerChanges([theirs], { restored })
+  expect(db.getLive('room', id)?.data).toEqual(grown)
+  expect(db.outboxEntries()).toEqual([])
+})

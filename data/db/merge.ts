@@ -151,12 +151,14 @@ export function afterPull(
       changes.outbox.set(id, entryOfKept(record, change))
       continue
     }
-    if (waiting && joined !== null && isLater(waiting, change)) {
+    const isAllThere = joined === null
+    if (waiting && !isAllThere && isLater(waiting, change)) {
       if (old && restored) changes.records.set(id, withBytesOf(change, old))
       continue
     }
 
-    if (restored && old && mayResend(old, restored.userId) && isLater(old, change)) {
+    const isLost = restored && !isAllThere && old && isLater(old, change)
+    if (isLost && mayResend(old, restored.userId)) {
       changes.records.set(id, withBytesOf(change, old))
       changes.outbox.set(id, { ...waitingEntry(old), isRepeated: true })
       continue

@@ -4,7 +4,7 @@
 
 import type { LocalDb } from '../db/local-db.ts'
 import { isReportDraft } from '../mutations/reports.ts'
-import { type BrigadeFiles, removeFiles } from '../storage/files.ts'
+import { type BrigadeFiles, removeFiles, removeFilesOfDeleted } from '../storage/files.ts'
 import { forgetVoiceNote, voiceNotes } from '../voice-notes.ts'
 
 export interface ForgettingContext {
@@ -23,7 +23,7 @@ export async function forgetWithTraces(
   const photoIds = forget()
   const lost = projects.filter(({ id }) => !db.get(id))
   for (const { id } of lost) await dropTraces(context, id)
-  await removeFiles(files, photoIds)
+  await removeFilesOfDeleted(db, files, photoIds)
 }
 
 async function dropTraces({ db, voiceFiles }: ForgettingContext, projectId: string) {
