@@ -16,7 +16,7 @@ export class TokenReader {
     this.input = input
     this.tokens = tokenize(input)
       .flatMap((token, index, all) => partedCount(token, all[index + 1], input))
-      .filter((token, index, all) => !isPadding(token, all[index + 1]))
+      .filter((token, index, all) => !isPadding(token, all[index + 1], all[index - 1]))
       // "Первая стена, получается, 3 метра" has one pause.
       .filter((token, index, all) => !isComma(token) || !isComma(all[index - 1]))
   }
@@ -123,8 +123,9 @@ function partedCount(token: Token, noun: Token | undefined, input: string): Toke
 }
 
 /** "у нас" and the like. */
-function isPadding(token: Token, next: Token | undefined): boolean {
+function isPadding(token: Token, next: Token | undefined, before: Token | undefined): boolean {
   if (token.t !== 'word') return false
+  if (token.w === 'же') return before?.t === 'word' && before.w === 'там'
   // "Стоит дверь", but not "стоит 15 тысяч".
   if (token.w === 'стоит') return next?.t !== 'num'
   const isOurs = token.w === 'у' && next?.t === 'word' && US.has(next.w)

@@ -64,19 +64,20 @@ function speakOfWindow(r: Reader): void {
 }
 
 /**
- * Where things of the kind were told without a size: "на первой окно, на второй дверь, окно 140 на 150".
- * Behind the length of another wall it is a new one.
+ * Where things of the kind are whose sizes follow later: "на первой окно, на второй дверь, окно 140 на
+ * 150". Once a thing was told with its size, the next are on its wall, and so behind a length.
  */
 function wallsOfUnsized(r: Reader, { type, fixture, add, nth }: ElementDraft): number[] {
   if (add || nth !== undefined) return []
 
   const afterLengths = r.commands.map(({ kind }) => kind).lastIndexOf('wallLength') + 1
-  const walls = r.commands.slice(afterLengths).flatMap((command) => {
-    const isSame =
-      command.kind === 'element' && command.type === type && command.fixture === fixture
-    return isSame && Object.keys(command.sizes).length === 0 ? command.wall : []
-  })
-  return [...new Set(walls)]
+  const things = r.commands.slice(afterLengths).filter((command) => command.kind === 'element')
+  const unsized = things.filter(({ sizes }) => Object.keys(sizes).length === 0)
+  const isList = things.every((thing) =>
+    unsized.some((other) => other.type === thing.type && other.wall === thing.wall),
+  )
+  const same = unsized.filter((thing) => thing.type === type && thing.fixture === fixture)
+  return isList ? [...new Set(same.map(({ wall }) => wall))] : []
 }
 
 /** "вторая 4 15", "стена 4 3 метра" */
