@@ -47,7 +47,7 @@ export function foldWork<Item extends MatchedItem>(item: Item): FoldedWork<Item>
 }
 
 function readWork(item: MatchedItem): WorkReading {
-  const work = foldWorkName(nameInSection(item))
+  const work = foldWorkName(nameWithUnit(item))
   return {
     ...work,
     unit: workUnit(item.unit, work.name),
@@ -55,6 +55,15 @@ function readWork(item: MatchedItem): WorkReading {
     surfaces: surfacesOf(item),
   }
 }
+
+/** «Электрика» by the point is «Точка электрика». */
+function nameWithUnit(item: MatchedItem): string {
+  const name = nameInSection(item)
+  return TRADE_ALONE.test(name) && workUnit(item.unit) === 'точка' ? `Точка ${name}` : name
+}
+
+const TRADE_ALONE =
+  /^(?:электрика|электромонтаж|электропроводка|сантехника|водоснабжение|водопровод|канализация)(?= ?(?:$|[(,:+]))/i
 
 export function matchOperation<Item extends MatchedItem>(
   op: OperationRule,
@@ -126,6 +135,10 @@ function bestWorks<Item extends MatchedItem>(
   return mostSimilar(op.name, best)
 }
 
+/** «Перенос розетки», «Герметизация ванны» put nothing new up. */
+const ON_WHAT_IS_THERE =
+  /^(?:перенос|ремонт|реставрац|герметиз|диагност|регулир|прочист|чист(?!ов))/
+
 /** Whether a work may stand for the operation at all. */
 export function operationTest(op: OperationRule): (work: FoldedWork) => boolean {
   const units = acceptedUnits(op.unit)
@@ -135,6 +148,7 @@ export function operationTest(op: OperationRule): (work: FoldedWork) => boolean 
     const { item, name, unit } = work
     if (item.kind !== 'work' || !units.includes(unit)) return false
     if (work.takesDown && op.stage !== 'demolition') return false
+    if (ON_WHAT_IS_THERE.test(name)) return false
     const ownStems = unitStems.get(unit)
     return does(work) && (!ownStems || stemPattern(ownStems).test(name))
   }

@@ -170,6 +170,8 @@ export function tileOp(
           'пвх',
           'фасад',
           'ступен',
+          'тротуар',
+          alone(['потол'], ['стен', FLOOR_WORD]),
         ],
         ...words.exclude,
         onWall ? NOT_ON_WALLS : NOT_ON_FLOORS,
