@@ -51,7 +51,7 @@ export function readClause(
   const isPart = readWhole(words, clause, rooms)
   readRooms(words, clause, rooms)
   const amounts = findAmounts(words, clause, known)
-  readWorks(words, clause)
+  readWorks(words, clause, known)
   const acts = readActs(words, clause.concepts, known)
   clause.denies ||= acts.denies || words.indexes.some((index) => isLooseWall(words, index))
   readWalls(words, clause, walls, acts)

@@ -9,6 +9,7 @@ import {
   fallbackKey,
   isOfWork,
   isUnknown,
+  isVerb,
   mayBeNoun,
   surfacesOf,
 } from './concepts.ts'
@@ -21,7 +22,12 @@ export function carriesRubbish(words: ClauseWords, index: number): boolean {
   return isBags && /^вы(?:н[оеи]с|вез|воз)/.test(words.word(index))
 }
 
-export function readWorks(words: ClauseWords, clause: ReportClause): void {
+/** `known` are the concepts of the estimate. */
+export function readWorks(
+  words: ClauseWords,
+  clause: ReportClause,
+  known: ReadonlySet<string>,
+): void {
   const { concepts } = clause
   /** "Намучились с плиткой" is about tiles, "трещина в плитке" is not. */
   const about = new Map<string, number>()
@@ -42,12 +48,14 @@ export function readWorks(words: ClauseWords, clause: ReportClause): void {
     if (carriesRubbish(words, index)) concepts.set('debris', 1)
     const found = conceptsOf(word)
     const isNew = isUnknown(word)
-    const key = isNew ? fallbackKey(word) : undefined
+    const key = isNew ? keyOf(word, known) : undefined
     clause.content ||= isNew
     namesThing ||= isNew && mayBeNoun(word)
 
     const isAbout = ABOUT_WORDS.has(lead) || (lead === 'на' && /(?:е|[ая]х)$/.test(word))
-    for (const { key: name, weight } of key ? [{ key, weight: 1 }] : found) {
+    // "Подключили" alone may be of anything.
+    const own = isVerb(word) ? 0.5 : 1
+    for (const { key: name, weight } of key ? [{ key, weight: own }] : found) {
       if (isAbout) about.set(name, weight)
       const counts = lead === '' ? weight : Math.min(weight, ASIDE_WEIGHT)
       concepts.set(name, Math.max(concepts.get(name) ?? 0, counts))
@@ -60,6 +68,12 @@ export function readWorks(words: ClauseWords, clause: ReportClause): void {
   if (!namesThing) for (const [key, weight] of about) concepts.set(key, weight)
   // "Уложили подложку" lays no tiles.
   else for (const [key, weight] of concepts) if (weight < 1) concepts.set(key, ASIDE_WEIGHT)
+}
+
+/** Short words are mostly none that name a work: "трап" is, where the estimate has one. */
+function keyOf(word: string, known: ReadonlySet<string>): string | undefined {
+  const key = fallbackKey(word)
+  return key && (word.length > 4 || known.has(key)) ? key : undefined
 }
 
 /** Whether a preposition reaches past a word: "под чистовую покраску", "перед укладкой плитки". */
