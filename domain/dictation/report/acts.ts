@@ -47,6 +47,9 @@ export function readActs(
   let [from = 0] = words.indexes
 
   for (const index of words.indexes) {
+    // "Спортзал" is no verb.
+    if (words.marks[index] === 'room') continue
+
     const word = words.word(index)
     const before = words.word(index - 1)
     const act = actOf(word, words.word(index + 1), works, known)

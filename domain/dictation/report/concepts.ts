@@ -13,6 +13,7 @@ import {
   COVERED_PART,
   type ConceptRow,
   FORMULA_SURFACES,
+  NATURAL_SURFACES,
   REPORT_STOP_WORDS,
   SURFACE_CONCEPTS,
   type Surface,
@@ -150,6 +151,8 @@ export function workInfo(work: ProjectWork): WorkProfile {
   // "Монтаж потолка из ГКЛ" is named by what it is made of.
   if (!namesWork) for (const key of main.keys()) listed.set(key, 0)
   const asides = new Set([...main.keys()].filter((key) => !listed.has(key)))
-  const hinted = surfaces.size === 0 && work.formula ? FORMULA_SURFACES[work.formula] : null
+  const measured = work.formula && FORMULA_SURFACES[work.formula]
+  const natural = [...listed.keys()].flatMap((key) => NATURAL_SURFACES.get(key) ?? [])
+  const hinted = surfaces.size === 0 ? (measured ?? natural[0] ?? null) : null
   return { work, unit: normalizeUnit(work.unit), main, asides, listed, surfaces, hinted }
 }

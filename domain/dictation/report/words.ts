@@ -100,6 +100,17 @@ export const SURFACE_CONCEPTS: readonly (ConceptRow & { key: Surface })[] = [
   },
 ]
 
+/** The surface that a work is done on, when neither its name nor its quantity tells. */
+export const NATURAL_SURFACES: ReadonlyMap<string, Surface> = new Map([
+  ['screed', 'floor'],
+  ['selflevel', 'floor'],
+  ['underfloor heating', 'floor'],
+  ['laminate', 'floor'],
+  ['linoleum', 'floor'],
+  ['parquet', 'floor'],
+  ['stretch', 'ceiling'],
+])
+
 /** The surface that a quantity formula measures. */
 export const FORMULA_SURFACES: Record<QuantityFormula, Surface | null> = {
   wall_area_net: 'wall',
