@@ -135,6 +135,7 @@ export function afterPull(
     const waiting = restored
       ? withLostBase(old, db.outboxEntry(id), change, restored.keptRevision)
       : db.outboxEntry(id)
+    // Whoever deletes a project ends all earlier work in it, whoever deletes a room only what they saw.
     const isKept = isKeptHere(db, changes, change, waiting)
     const isOver = change.entity === 'project' && change.deleted && !isKept
     const joined = waiting && !isOver ? joinEdits(old, waiting, change, stamp) : undefined
