@@ -156,6 +156,8 @@ export const PLUMBING_OPS = {
     key: 'pl_towel_rail',
     name: 'Установка полотенцесушителя',
     match: [['полотенцесуш']],
+    exclude: ['розет', 'лини', 'кабел'],
+    avoid: ['электр'],
     outputPerDay: 3,
   }),
   hygienic_shower: installation({
