@@ -10,7 +10,7 @@ import type { Room, RoomKind } from '@crew/domain/records/room'
 import { INPUT_TEXT_MAX, type MeasurementInput, ROOM_INPUTS_MAX } from '@crew/domain/records/sync'
 import { isoTime } from '../clock.ts'
 import type { LocalDb } from '../db/local-db.ts'
-import { uuidv7 } from '../ids.ts'
+import { uuidv7, uuidv7Time } from '../ids.ts'
 import { type BrigadeFiles, removeFilesOfDeleted } from '../storage/files.ts'
 import { newRoom } from './room-shape.ts'
 
@@ -113,6 +113,7 @@ export function applyRoomAiDictation(
       written,
       commands,
       newId: () => uuidv7(),
+      isLater: (elementId) => uuidv7Time(elementId) > uuidv7Time(inputId),
     }),
     inputs: inputs.map((input) => (input.id === inputId ? { ...input, aiAt } : input)),
   })

@@ -27,7 +27,8 @@ function late(
   written: readonly DictationCommand[],
   commands: readonly DictationCommand[],
 ): Room {
-  return applyLateReading(room, { inputId, written, commands, newId: counter('late') })
+  const isLater = (id: string) => id === 'hand'
+  return applyLateReading(room, { inputId, written, commands, newId: counter('late'), isLater })
 }
 
 /** All but the ids of what the text has added. */
@@ -78,6 +79,14 @@ describe('an answer of the AI that comes later', () => {
     const atOnce = applyDictation(room, commands, { newId, inputId })
     const first = applyDictation(room, written, { newId, inputId })
     expect(told(late(first, written, commands))).toEqual(told(atOnce))
+  })
+
+  it('leaves alone what was measured since on a wall of which the rules had read nothing', () => {
+    const byHand: WallElement = { id: 'hand', type: 'window', wallId: 'w1', width: 900 }
+    const since = { ...room, elements: [...room.elements!, byHand] }
+    const [, , kept, added] = late(since, [], [window]).elements!
+    expect(kept).toEqual(byHand)
+    expect(added).toMatchObject({ type: 'window', wallId: 'w1', width: 1400 })
   })
 
   it('leaves alone what was measured, moved and removed since', () => {

@@ -15,17 +15,20 @@ interface LateReading {
   /** What it is to have: first a command in the place of each written one, then those that are new. */
   commands: readonly DictationCommand[]
   newId: () => string
+  /** Whether the element with this id was made after the text. */
+  isLater: (elementId: string) => boolean
 }
 
 export function applyLateReading(
   room: Room,
-  { inputId, written, commands, newId }: LateReading,
+  { inputId, written, commands, newId, isLater }: LateReading,
 ): Room {
   const { elements = [], walls } = room
   const added = elements.filter(({ source }) => source?.inputId === inputId)
-  // New elements go to the end of the list, so it was this long before the text.
-  const length = added[0] ? elements.indexOf(added[0]) : elements.length
-  const before = { ...room, ...(room.elements && { elements: elements.slice(0, length) }) }
+  const others = elements.filter((element) => !added.includes(element))
+  const measuredSince = others.filter(({ id }) => isLater(id))
+  const earlier = others.filter(({ id }) => !isLater(id))
+  const before = { ...room, ...(room.elements && { elements: earlier }) }
 
   // What was said of a wall that is gone by now would bring it back.
   const isGone = written.map((command) => wallsNeeded(command) > walls.length)
@@ -47,7 +50,6 @@ export function applyLateReading(
     return id
   }
   const rules = roomAfter(written, (command) => (command ? idAmong(added, command) : newId()))
-  const measuredSince = elements.slice(length).filter((element) => !added.includes(element))
   const whole = roomAfter(commands, (command) => {
     if (!command) return newId()
     const replaced = written[commands.indexOf(command)]
