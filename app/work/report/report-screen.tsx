@@ -30,13 +30,13 @@ export function ReportScreen() {
   const report = useDbValue((db) => reportId && db.getLive('report', reportId), undefined)
   const elsewhere = useBrigadeOfProject(projectId, !project && !!me)
   const draftKey = reportDraftKey(projectId, reportId)
-  const draft = useDbValue((db) => readReportDraft(db, draftKey), null)
+  const stray = useDbValue((db) => (project ? null : readReportDraft(db, draftKey)), null)
 
   if (!project) {
     return (
       <Screen title="Отчёт за день" back="/projects">
-        {draft ? (
-          <StrayReport projectId={projectId} draftKey={draftKey} draft={draft} />
+        {stray ? (
+          <StrayReport projectId={projectId} draftKey={draftKey} draft={stray} />
         ) : (
           <ProjectMissing projectId={projectId} elsewhere={elsewhere} />
         )}

@@ -452,6 +452,28 @@ describe('a stored report', () => {
     ).toEqual([idOf(6)])
   })
 
+  it('keeps a photo for its next correction when the form is left before it is saved', async () => {
+    const app = await start()
+    stored(id)
+    putPhoto(database(), 6, { reportId: id })
+    const sent = await openReport({ reportId: id })
+    typeInto('Сколько сделано: Штукатурка', '6')
+    press('Отправить исправленный')
+    await waitFor(() => expect(visits).toHaveLength(1))
+    sent.unmount()
+
+    const view = await openReport({ reportId: id })
+    await takePhoto(app)
+    const finish = holdNextPhoto()
+    press(/^Выбрать из галереи/)
+    await waitFor(() => expect(isBusy()).toBe(true))
+    view.unmount()
+    finish()
+    const draft = () => JSON.parse(database().getMeta(reportDraftKey(PROJECT_ID, id)) ?? '')
+    await waitFor(() => expect(draft().state.photos).toHaveLength(3))
+    expect(database().photos({ reportId: id })).toHaveLength(1)
+  })
+
   it('asks before it undoes what another phone changed in it meanwhile', async () => {
     await start()
     stored(id)

@@ -48,8 +48,8 @@ interface OpenForm {
 
 /** By draft. Whoever leaves a form while a photo is being saved may have opened it again by then. */
 const openForms = new Map<string, OpenForm>()
-/** Ids of reports that were sent. A photo that was still being saved then follows its report. */
-const sentReports = new Set<string>()
+/** Drafts that were sent, as "KEY REPORT". A photo that was still being saved then follows its report. */
+const sentDrafts = new Set<string>()
 
 export function useReportForm(target: FormTarget, works: readonly ProjectWork[]): ReportFilling {
   const { projectId, editing } = target
@@ -113,6 +113,7 @@ export function useReportForm(target: FormTarget, works: readonly ProjectWork[])
   }, [isNew, empty])
 
   const key = reportDraftKey(projectId, editing?.id)
+  const sentKey = `${key} ${reportId}`
   const addPhoto = useCallback(
     (taken: ReportPhoto) => {
       change((now) => ({ ...now, photos: [...now.photos, taken] }))
@@ -123,16 +124,17 @@ export function useReportForm(target: FormTarget, works: readonly ProjectWork[])
   useEffect(() => {
     const form = { reportId, addPhoto }
     openForms.set(key, form)
+    sentDrafts.delete(sentKey) // a correction after a correction
     return () => {
       if (openForms.get(key) === form) openForms.delete(key)
     }
-  }, [key, reportId, addPhoto])
+  }, [key, sentKey, reportId, addPhoto])
 
   const purpose = { for: 'report', key, draft: { reportId, state: form } } as const
   const photo = useTakePhoto(purpose, async (picked) => {
     const taken = await saveReportPhotoFile(files, picked)
     const open = openForms.get(key)
-    if (sentReports.has(reportId) && open?.reportId !== reportId) {
+    if (sentDrafts.has(sentKey) && open?.reportId !== reportId) {
       sendReportPhoto(db, { projectId, reportId }, taken)
     } else if (open) open.addPhoto(taken)
     else addToDraft(db, purpose, taken)
@@ -171,7 +173,7 @@ export function useReportForm(target: FormTarget, works: readonly ProjectWork[])
     photo,
     removePhoto: (photoId) => void removePhoto(photoId),
     close() {
-      sentReports.add(reportId)
+      sentDrafts.add(sentKey)
       openForms.delete(key)
       drafts.close()
     },
