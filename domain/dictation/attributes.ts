@@ -44,8 +44,11 @@ function takeWall(r: Reader, start: number, draft: ElementDraft, wall: ElementWa
   const isOwnWord =
     (draft.fixture === 'toilet' && r.word()?.startsWith('инсталляц')) ||
     (draft.type === 'socket' && isLowVoltagePurpose(r.word()))
+  const isElsewhere = draft.besideLast && wall !== r.context
   const isNext =
-    wall !== 'here' && !isOwnWord && (opensNextStatement(r, start) || hasOtherSize(r, draft))
+    wall !== 'here' &&
+    !isOwnWord &&
+    (isElsewhere || opensNextStatement(r, start) || hasOtherSize(r, draft))
   if (draft.wall !== undefined || isNext) {
     return r.decline(start)
   }

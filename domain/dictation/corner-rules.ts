@@ -4,18 +4,23 @@ import { isShort } from './length-reader.ts'
 import type { Reader } from './reader.ts'
 import { isMisheard } from './wall-doubts.ts'
 import { isFeminineOrdinal } from './wall-name.ts'
-import { CORNER_WORDS, WALL_WORDS } from './words.ts'
+import { CORNER_WORDS, INNER_ANGLE_WORDS, WALL_WORDS } from './words.ts'
 
 const BETWEEN_WALLS = new Set(['стенами', 'стеной', 'стен'])
 const DIAGONAL = new Set(['диагональ', 'диагонали', 'диагональю'])
 const FROM = new Set(['из', 'с', 'от'])
 const TO = new Set(['в', 'до', 'на', 'к'])
 
-/** "угол после стены 2 прямой", "угол между стенами 4 и 1 90" */
+/**
+ * "угол после стены 2 прямой", "угол между стенами 4 и 1 90", "внутренний угол между третьей и
+ * четвёртой", and behind one of them "между второй и третьей 91".
+ */
 export function angle(r: Reader): boolean {
   const start = r.pos
-  if (r.word() !== 'угол') return false
-  r.pos++
+  const isInner = r.takeWord(INNER_ANGLE_WORDS) !== undefined
+  const goesOn = r.word() === 'между' && r.commands.at(-1)?.kind === 'wallAngle'
+  if (r.word() === 'угол') r.pos++
+  else if (!goesOn) return r.decline(start)
 
   let corner: { wall: number; wrap?: true } | 'apart' | undefined
   if (r.word() === 'между') {
@@ -36,9 +41,10 @@ export function angle(r: Reader): boolean {
   if (!corner) return r.decline(start)
 
   if (r.word() === 'равен' || r.word() === 'будет') r.pos++
-  const degrees = r.degrees()
+  const degrees = r.degrees() ?? (isInner ? 270 : undefined)
   if (corner === 'apart') return r.problem(start, 'это не соседние стены')
-  if (degrees === undefined) return r.decline(start)
+  // An inner corner of 90 is none: that word stays unread.
+  if (degrees === undefined || (isInner && degrees < 180)) return r.decline(start)
 
   if (!r.wallNumberOk(start, corner.wall)) return true
   if (degrees <= 0 || degrees >= 360) return r.problem(start, 'угол — от 1 до 359 градусов')

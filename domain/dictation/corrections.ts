@@ -3,10 +3,14 @@
 // 140, нет, 130", "дверь на второй стене уберём".
 
 import type { DictationCommand } from './commands.ts'
+import type { ElementDraft } from './element-draft.ts'
+import { readSizes } from './element-sizes.ts'
 import { isShort, roomMm } from './length-reader.ts'
 import { isCounted, type Token } from './numbers.ts'
 import { endsSentence, matters, type Reader, type Statement } from './reader.ts'
+import { bareSize, namedSize } from './size-attributes.ts'
 import { deniesLastThing } from './thing-verbs.ts'
+import { isNearly } from './wall-doubts.ts'
 import { readWallName } from './wall-name.ts'
 import { AT_WALL, wordSet } from './words.ts'
 
@@ -22,9 +26,6 @@ const CANCELS =
 /** "первая 3 20, вторая 4 15, наоборот" */
 const SWAPS = /^(?:наоборот|местами|поменя)/
 
-/** Two lengths that differ less may be one, said again. */
-const SAID_AGAIN = 0.1
-
 export function correction(r: Reader): boolean {
   const start = r.pos
   const { last } = r
@@ -32,7 +33,7 @@ export function correction(r: Reader): boolean {
 
   const between = r.tokens.slice(last.end, start)
   const follows = between.every((token) => !matters(token))
-  if (follows && replacement(r, start, last)) return true
+  if (follows && (replacement(r, start, last) || otherSize(r, start, last))) return true
   if (!(follows && cancels(r)) && !isSaidAgain(r, last, between)) return false
 
   if (SWAPS.test(r.word() ?? '')) r.withdrawLast()
@@ -51,7 +52,7 @@ function cancels(r: Reader): boolean {
 }
 
 /** "ой", "то есть" */
-function takeRetraction(r: Reader): boolean {
+export function takeRetraction(r: Reader): boolean {
   if (r.word() !== 'то' || r.word(1) !== 'есть') return r.takeWord(TAKES_BACK) !== undefined
 
   r.pos += 2
@@ -71,7 +72,7 @@ function isSaidAgain(r: Reader, last: Statement, between: readonly Token[]): boo
   return r.peek(() => {
     const length = r.length()
     if (!length || r.isDistance() || r.pairFollows()) return false
-    return Math.abs(roomMm(length) - command.mm) < command.mm * SAID_AGAIN
+    return isNearly(roomMm(length), command.mm)
   })
 }
 
@@ -86,10 +87,11 @@ function correctsEarlierWall(r: Reader): boolean {
   return wall !== undefined && wall !== walls.at(-1) && walls.includes(wall)
 }
 
-/** "нет окон", not "нет, на второй" */
+/** "нет окон", not "нет, на второй" nor "нет, от угла 15" */
 function isAbsence(r: Reader): boolean {
   const next = r.word(1)
-  const isNoun = next !== undefined && next !== 'это' && next !== 'не' && !r.wordIn(AT_WALL, 1)
+  const isPlace = r.wordIn(AT_WALL, 1) || r.sizePhrase(1) !== undefined
+  const isNoun = next !== undefined && next !== 'это' && next !== 'не' && !isPlace
   return r.word() === 'нет' && isNoun && !isCounted(1, next)
 }
 
@@ -117,6 +119,29 @@ function replacement(r: Reader, start: number, last: Statement): boolean {
     ...commands.map((old) => ({ ...old, mm, text })),
   )
   return true
+}
+
+/** "дверь … от угла 10, нет, от угла 15": a size that is named again takes the place of the first. */
+function otherSize(r: Reader, start: number, last: Statement): boolean {
+  const [thing, ...others] = r.commands.slice(last.firstCommand)
+  if (thing?.kind !== 'element' || others.length > 0 || !takeRetraction(r)) return r.decline(start)
+
+  while (r.takeSeparator() || takeRetraction(r)) {}
+  const { type, fixture } = thing
+  const draft: ElementDraft = { type, ...(fixture && { fixture }), unit: r.unit, sizes: new Map() }
+  const isNamed = r.sizePhrase() ? namedSize(r, draft) : hasPhraseOrPair(r) && bareSize(r, draft)
+  const fields = [...draft.sizes.keys()]
+  const isKnown = fields.length > 0 && fields.every((field) => thing.sizes[field] !== undefined)
+  if (!isNamed || !isKnown) return r.decline(start)
+
+  const text = r.textFrom(last.start)
+  const sizes = { ...thing.sizes, ...readSizes(r, text, draft) }
+  r.commands.splice(last.firstCommand, 1, { ...thing, sizes, text })
+  return true
+}
+
+function hasPhraseOrPair(r: Reader): boolean {
+  return r.peek(() => r.length() !== undefined && (r.pairFollows() || r.isDistance()))
 }
 
 function hasLength(

@@ -23,6 +23,8 @@ export interface ElementLead {
   several?: true
   /** Several that "первая" can't go on with: "два окна". */
   neuter?: true
+  /** "Вентиляция 15 на 15" is seen from the front, a duct from above. */
+  grille?: true
   /** Known by name, but not to the room: "стояк отопления". */
   undrawn?: true
   /** Only the pipes for a fixture: "вывод под раковину". */
@@ -35,6 +37,8 @@ export type ElementWall = number | 'here'
 export interface ElementDraft extends ElementLead {
   /** "напротив двери": on another wall than the last. */
   opposite?: true
+  /** "возле неё": on the wall of the thing before. */
+  besideLast?: true
   /** "батарея под окном": on the window's wall. */
   belowWindow?: true
   wall?: ElementWall

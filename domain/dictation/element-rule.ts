@@ -8,7 +8,7 @@ import type { ElementDraft, ElementLead, ElementWall } from './element-draft.ts'
 import { readLead, readOrder } from './element-lead.ts'
 import { isPossible, readSizes } from './element-sizes.ts'
 import { readElementWall, readWallByGender } from './element-wall.ts'
-import { isBelowWindow, isLandmark, isMissing, readLandmark } from './landmarks.ts'
+import { isBelowWindow, isBesideLast, isLandmark, isMissing, readLandmark } from './landmarks.ts'
 import { type Reader, WALL_NOT_NAMED } from './reader.ts'
 import { deniesNextThing } from './thing-verbs.ts'
 import { settleUnnamedWall } from './unnamed-wall.ts'
@@ -54,6 +54,7 @@ function readDraft(r: Reader): ElementDraft | undefined {
   const wallByGender = wall === undefined ? readWallByGender(r) : undefined
   const opposite = r.word() === 'напротив' || r.isSaidBefore(r.pos, OTHER_SIDE)
   const belowWindow = isBelowWindow(r)
+  const besideLast = !opposite && isBesideLast(r)
   readLandmark(r)
   const from = r.pos
   const { isNew, ...order } = readOrder(r)
@@ -64,6 +65,7 @@ function readDraft(r: Reader): ElementDraft | undefined {
   if (wall !== undefined) draft.wall = wall
   else if (opposite) draft.opposite = true
   if (belowWindow) draft.belowWindow = true
+  if (besideLast) draft.besideLast = true
   if (draft.type === 'radiator' && isNew) draft.radiatorWork = 'new'
 
   // Separators that lead to no further attribute stay outside the statement.

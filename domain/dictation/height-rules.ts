@@ -28,11 +28,22 @@ const WHOSE_HEIGHT = 'непонятно, высота чего: скажите 
 const ELSEWHERE =
   /^(?:сосед|друг|после|раньше|прошл|был|стар|нов|планир|проект|ремонт|стяжк|штукатур)/
 
+/** "потолок 2 70", "высота стен 2 70" */
+const OF_ROOM = /потол|комнат|помещен|стен/i
+
+const ITS = new Set(['нее', 'ней', 'этой', 'той'])
 const HEIGHT_OF_WALL = new Set(['стены', 'стене', 'стенки'])
 
-/** "высота стены 2 2,5", "высота второй стены 2,5" */
+/** "высота стены 2 2,5", "высота второй стены 2,5", "первая 4 метра, высота у неё 2 20" */
 export function wallHeight(r: Reader): boolean {
   const start = r.pos
+  const isOfLast = r.commands.at(-1)?.kind === 'wallLength' && takeItsHeight(r)
+  if (isOfLast && r.context !== undefined) {
+    const length = r.roomLengthAfterName(false)
+    return length && !isShort(length)
+      ? setWallHeight(r, start, r.context, length)
+      : r.decline(start)
+  }
   if (!r.takeWord(HEIGHT_WORDS)) return false
 
   const numberFirst = !r.takeWord(HEIGHT_OF_WALL)
@@ -45,6 +56,20 @@ export function wallHeight(r: Reader): boolean {
   if (wall === undefined || !length) return r.decline(start)
 
   return setWallHeight(r, start, wall, length)
+}
+
+/** "высота у неё", "её высота", "высота этой стены" */
+function takeItsHeight(r: Reader): boolean {
+  const start = r.pos
+  const isBefore = r.word() === 'ее'
+  if (isBefore) r.pos++
+  if (!r.takeWord(HEIGHT_WORDS)) return r.decline(start)
+  if (isBefore) return true
+
+  if (r.word() === 'у') r.pos++
+  const isIts = r.takeWord(ITS) !== undefined
+  r.takeWord(HEIGHT_OF_WALL)
+  return isIts || r.decline(start)
 }
 
 export function setWallHeight(r: Reader, start: number, wall: number, length: LengthReading): true {
@@ -83,10 +108,33 @@ export function ceiling(r: Reader): boolean {
   // "До потолка 2,70" may be the height, "до потолка 30" and "на потолке 20" are not.
   if (isPlace && !isRoomHeight) return r.decline(start)
   if ((mm > ROOM_HEIGHT_MM.max || mm < LOWEST_CEILING_MM) && named) return r.decline(start)
+  const ofWall = !named && isRoomHeight && isNextWallHeight(r, mm) ? r.context : undefined
+  if (named || ofWall !== undefined) giveHeightsToWalls(r, mm)
+  if (ofWall !== undefined) return setWallHeight(r, start, ofWall, length)
   if (!named && (!isRoomHeight || mayBeOfOther(r, start, mm))) {
     return r.problem(start, WHOSE_HEIGHT)
   }
   return r.command({ kind: 'ceiling', mm, text: r.textFrom(start) })
+}
+
+/** "Первая 3 метра высота 2 70, вторая 4 метра высота 2 60" tells the heights of both walls. */
+function isNextWallHeight(r: Reader, mm: number): boolean {
+  const [length, height, next] = r.commands.filter(({ kind }) => kind !== 'element').slice(-3)
+  const isWall = length?.kind === 'wallLength' && next?.kind === 'wallLength'
+  const isOther = height?.kind === 'wallHeight' || (height?.kind === 'ceiling' && height.mm !== mm)
+  return isWall && isOther && next === r.commands.at(-1)
+}
+
+/** Another height was taken for the room's: "первая 3 метра высота 2 70, …, потолок 3 метра". */
+function giveHeightsToWalls(r: Reader, mm: number): void {
+  r.commands.forEach((height, index) => {
+    const length = r.commands[index - 1]
+    if (height.kind !== 'ceiling' || height.mm === mm || length?.kind !== 'wallLength') return
+
+    const { wall } = length
+    if (!OF_ROOM.test(height.text))
+      r.commands[index] = { kind: 'wallHeight', wall, mm: height.mm, text: height.text }
+  })
 }
 
 /** "от пола до потолка 2 70", "высота от пола до потолка 2 70" */

@@ -9,8 +9,10 @@ import {
   ELEMENT_WORDS,
   LANDMARK_PREPOSITIONS,
   LANDMARK_WORDS,
+  wordSet,
 } from './words.ts'
 
+const IT = wordSet('ним ней него нее')
 const BESIDES = new Set(['рядом с', 'рядом со', 'слева от', 'справа от'])
 
 /** Steps over a place that says nothing about sizes; false, without moving, when there is none. */
@@ -20,6 +22,12 @@ export function readLandmark(r: Reader): boolean {
   const at = besides ? 2 : 1
   const isThing = (ahead: number) =>
     r.wordIn(ELEMENT_WORDS, ahead) || r.wordIn(LANDMARK_WORDS, ahead)
+
+  // "Напротив дверь" is opposite of what was told before.
+  if (isOppositeOfLast(r, 0)) {
+    r.pos++
+    return true
+  }
 
   // "между окном и дверью"
   if (first === 'между' && r.tok(2)?.t === 'sep' && isThing(3)) {
@@ -42,13 +50,23 @@ export function readLandmark(r: Reader): boolean {
   return true
 }
 
+/** "возле неё", "рядом с ней", "напротив него": the thing spoken of last. */
+export function isBesideLast(r: Reader): boolean {
+  return r.peek(() => readLandmark(r) && IT.has(r.word(-1) ?? ''))
+}
+
 /** "под окном" */
 export function isBelowWindow(r: Reader): boolean {
   return r.word() === 'под' && /^(?:окн|подоконник)/.test(r.word(1) ?? '')
 }
 
+function isOppositeOfLast(r: Reader, ahead: number): boolean {
+  return r.word(ahead) === 'напротив' && isCounted(1, r.word(ahead + 1))
+}
+
 /** Whether the thing named here is a landmark by the words before it. */
 export function isLandmark(r: Reader): boolean {
+  if (isOppositeOfLast(r, -1)) return false
   if (r.wordIn(LANDMARK_PREPOSITIONS, -1) || r.wordIn(DISTANCE_PREPOSITIONS, -1)) return true
   if (r.word(-3) === 'между' && r.tok(-1)?.t === 'sep') return true
   // "Первая стена, где окно, 3 20"

@@ -176,13 +176,30 @@ export class Reader extends NumberReader {
 
   /** The last statement doesn't hold: it stays unread as well, and gives nothing. */
   withdrawLast(): void {
-    const last = this.#statements.pop()
-    if (!last) return
+    const { last } = this
+    const [first] = last ? this.#withdraw(last) : []
+    if (first && first.kind !== 'element') this.loseWall()
+  }
 
-    const { start, end, firstCommand } = last
-    const [first] = this.commands.splice(firstCommand)
+  /** The length of the wall was said again and not heard: the first no longer holds either. */
+  withdrawLength(wall: number): void {
+    const isLength = (command?: DictationCommand) =>
+      command?.kind === 'wallLength' && command.wall === wall
+    const statement = this.#statements.find(({ firstCommand }) =>
+      isLength(this.commands[firstCommand]),
+    )
+    if (statement) this.#withdraw(statement)
+  }
+
+  #withdraw(statement: Statement): DictationCommand[] {
+    const { start, end, firstCommand } = statement
+    const at = this.#statements.indexOf(statement)
+    const next = this.#statements[at + 1]?.firstCommand ?? this.commands.length
+    const withdrawn = this.commands.splice(firstCommand, next - firstCommand)
+    this.#statements.splice(at, 1)
+    for (const later of this.#statements.slice(at)) later.firstCommand -= withdrawn.length
     for (let index = start; index < end; index++) this.#read.delete(index)
-    if (first?.kind !== 'element') this.loseWall()
+    return withdrawn
   }
 
   isRead(index: number): boolean {

@@ -1,11 +1,13 @@
 // The rules for the lengths of several walls said in one breath, and of a wall that is like another.
 
 import { exact, isShort, type LengthReading, roomMm } from './length-reader.ts'
+import type { NumberToken, Token } from './numbers.ts'
 import { LENGTH_NOT_HEARD, type Reader } from './reader.ts'
+import { partLastDigit } from './token-reader.ts'
 import { goesOnWithOthers, isMeasured } from './wall-doubts.ts'
 import { isFeminineOrdinal, readWallName, takeAlike } from './wall-name.ts'
 import { setWallLength } from './wall-rules.ts'
-import { WALL_WORDS } from './words.ts'
+import { UNIT_WORDS, WALL_WORDS } from './words.ts'
 
 const SEVERAL_WALLS = new Set(['стены', 'стен', 'стену', 'стена'])
 const RANGE_FROM = new Set(['с', 'со', 'от'])
@@ -64,13 +66,22 @@ const ROUND = new Set(['кругу', 'порядку'])
 /** Two lengths may be those of a room, "3 20, 4 10". */
 const SHORTEST_ROW = 3
 
+/** Shorter walls of a row were rather cut wrongly. */
+const SHORTEST_IN_ROW_MM = 500
+
 /** "стены по кругу 3 20, 4 10, 3 20, 4 10": from the first on. */
 export function wallsInOrder(r: Reader): boolean {
   const start = r.pos
-  if (r.context !== undefined || r.word() !== 'стены') return false
+  const isRound = (ahead: number) => r.word(ahead) === 'по' && ROUND.has(r.word(ahead + 1) ?? '')
+  const isNamed = r.word() === 'стены'
+  if (r.context !== undefined || !(isNamed || isRound(0))) return false
 
-  r.pos++
-  if (r.word() === 'по' && ROUND.has(r.word(1) ?? '')) r.pos += 2
+  if (isNamed) r.pos++
+  if (isRound(0)) r.pos += 2
+  const { tokens } = r
+  r.tokens = tokens.flatMap((token, index) =>
+    index < r.pos ? token : partMetres(token, tokens[index + 1], r.input),
+  )
   const lengths: LengthReading[] = []
   let end = r.pos
   for (let length = wholeLength(r); length; length = wholeLength(r)) {
@@ -80,7 +91,10 @@ export function wallsInOrder(r: Reader): boolean {
   }
   const goesOn = r.tok()?.t === 'num'
   r.pos = end
-  if (goesOn || lengths.length < SHORTEST_ROW || r.isDistance() || r.pairFollows()) {
+  const isRow =
+    lengths.length >= SHORTEST_ROW && lengths.every((one) => roomMm(one) >= SHORTEST_IN_ROW_MM)
+  if (goesOn || !isRow || r.isDistance() || r.pairFollows()) {
+    r.tokens = tokens
     return r.decline(start)
   }
   const text = r.textFrom(start)
@@ -89,6 +103,20 @@ export function wallsInOrder(r: Reader): boolean {
     r.command({ kind: 'wallLength', wall: index + 1, mm: roomMm(length), text })
   })
   return true
+}
+
+/**
+ * "Метр семьдесят два ноль четыре" are 1.70 and 2.04: what follows 1.72 would lack its metres. "Три
+ * пятьдесят пять метров" are 3.50 and 5.
+ */
+function partMetres(token: Token, next: Token | undefined, input: string): Token[] {
+  const isSpoken = (one: Token | undefined): one is NumberToken =>
+    one?.t === 'num' && one.words && one.value < 100
+  const endsInDigit = token.t === 'num' && token.value > 20 && token.value % 10 > 0
+  const lacksMetres = isSpoken(next) && (next.zeroLed !== undefined || next.value >= 10)
+  const isMetres = next?.t === 'word' && UNIT_WORDS.get(next.w) === 'm' && next.w !== 'метр'
+  const isParted = endsInDigit && isSpoken(token) && (lacksMetres || isMetres)
+  return isParted ? partLastDigit(token, input) : [token]
 }
 
 /** "3 20", "3,2" or "3 метра"; a lone "3" may be the number of a wall. */

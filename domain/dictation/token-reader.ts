@@ -1,7 +1,7 @@
 // A place in the tokens of a text, and the moves that every rule of dictation makes.
 
-import { isCounted, type Token, tokenize } from './numbers.ts'
-import { LOOK_WORD, PADDING_WORDS } from './words.ts'
+import { isCounted, type NumberToken, type Token, tokenize } from './numbers.ts'
+import { HEIGHT_WORDS, LOOK_WORD, PADDING_WORDS } from './words.ts'
 
 interface Words {
   has(word: string): boolean
@@ -113,19 +113,30 @@ function partedCount(token: Token, noun: Token | undefined, input: string): Toke
   const isSpoken = token.t === 'num' && token.int && token.words && token.value > 20
   const count = isSpoken ? token.value % 10 : 0
   if (!isSpoken || count < 2 || noun?.t !== 'word' || !isCounted(count, noun.w)) return [token]
+  return partLastDigit(token, input)
+}
 
+/** "семьдесят два" as 70 and 2. */
+export function partLastDigit(token: NumberToken, input: string): Token[] {
+  const digit = token.value % 10
   const start = token.start + input.slice(token.start, token.end).search(/\S+$/)
   const raw = input.slice(start, token.end).toLowerCase()
   return [
-    { ...token, value: token.value - count, end: start },
-    { ...token, value: count, raw, start },
+    { ...token, value: token.value - digit, end: start },
+    { ...token, value: digit, raw, start },
   ]
 }
 
 /** "у нас" and the like. */
 function isPadding(token: Token, next: Token | undefined, before: Token | undefined): boolean {
   if (token.t !== 'word') return false
-  if (token.w === 'же') return before?.t === 'word' && before.w === 'там'
+  const isWord = (one: Token | undefined, word: string) => one?.t === 'word' && one.w === word
+  // "Первая все-таки 3 25", "на первой же розетка", but not "такая же".
+  if (token.w === 'все') return isWord(next, 'таки')
+  if (token.w === 'таки') return true
+  if (token.w === 'же') return before?.t === 'ord' || isWord(before, 'там')
+  // "Её высота 2 20" is not the room's.
+  if (token.w === 'ее' && next?.t === 'word' && HEIGHT_WORDS.has(next.w)) return false
   // "Стоит дверь", but not "стоит 15 тысяч".
   if (token.w === 'стоит') return next?.t !== 'num'
   const isOurs = token.w === 'у' && next?.t === 'word' && US.has(next.w)

@@ -1,10 +1,15 @@
 // What is left unread may still speak of a wall. The things behind it are then on that wall, or nobody
 // knows where, but no longer on the wall before: "первая 3 метра, вторая метра четыре, дверь …".
 
-import { nextWallTrails, readElementWall, thingFollows } from './element-wall.ts'
+import {
+  knownThingStartsHere,
+  nextWallTrails,
+  readElementWall,
+  thingFollows,
+} from './element-wall.ts'
 import { isShort, roomMm } from './length-reader.ts'
 import type { Reader } from './reader.ts'
-import { isMeasured, isNextThing } from './wall-doubts.ts'
+import { isMeasured, isNearly, isNextThing } from './wall-doubts.ts'
 import { isFeminineOrdinal } from './wall-name.ts'
 import { AT_WALL, UNIT_WORDS, WALL_WORDS } from './words.ts'
 
@@ -15,7 +20,7 @@ const SHORTEST_UNNAMED_MM = 1000
 const BESIDE = new Set(['у', 'с', 'со'])
 
 /** "вторая полка", but not "вторая кривая", "вторая закрыта" or "вторая метра четыре" */
-const NOUN = /(?:[^а]я|[^я]а|[^т]ь)$/
+const NOUN = /^.{2,}(?:[^а]я|[^я]а|[^т]ь)$/
 const PARTICIPLE = /^.{3,}(?:[еа]н|[иыя]т)а$/
 
 /** "щиток на второй стене, дверь на третьей": the first place is that of the unread thing. */
@@ -42,6 +47,7 @@ export function noticeUnreadWall(r: Reader): void {
   if (token?.t === 'ord' && isFeminineOrdinal(r)) {
     if (r.row === 'diagonals' || (r.row === 'things' && isNextThing(r, r.pos, token.value))) return
     r.beginRow('walls')
+    if (isSaidAgain(r, token.value)) r.withdrawLength(token.value)
     if (isNextWall(r, token.value)) r.speakOfWall(token.value)
     else r.loseWall()
   } else if (r.row === 'walls' && (r.wordIn(WALL_WORDS) || isUnnamedWall(r))) {
@@ -49,10 +55,27 @@ export function noticeUnreadWall(r: Reader): void {
   }
 }
 
+/** "первая 3 20, вторая 4 10, первая кажется 3 25": the length of a wall, said again. */
+function isSaidAgain(r: Reader, wall: number): boolean {
+  const known = r.commands.find((one) => one.kind === 'wallLength' && one.wall === wall)
+  if (known?.kind !== 'wallLength') return false
+
+  return r.peek(() => {
+    r.pos++
+    while (r.word() !== undefined && !knownThingStartsHere(r)) r.pos++
+    const length = r.length()
+    if (!length || r.isDistance() || r.pairFollows()) return false
+    return isNearly(roomMm(length), known.mm)
+  })
+}
+
 function isNextWall(r: Reader, wall: number): boolean {
-  const word = r.word(1) ?? ''
-  const isThing = NOUN.test(word) && !PARTICIPLE.test(word) && !UNIT_WORDS.has(word)
-  return !isThing && !isMeasured(r, wall) && (isMeasured(r, wall - 1) || r.context === wall - 1)
+  const follows = isMeasured(r, wall - 1) || r.context === wall - 1
+  return !isThing(r.word(1)) && !isMeasured(r, wall) && follows
+}
+
+function isThing(word = ''): boolean {
+  return NOUN.test(word) && !PARTICIPLE.test(word) && !UNIT_WORDS.has(word)
 }
 
 /** "последняя 3 20", "дальше 4 10", but not the rest of "стена 3, она где-то 3 20" */

@@ -1,6 +1,7 @@
 // The rules for the length of one wall. Each reads one kind of statement and answers whether it did.
 // A statement with a bad value is read too, and leaves a problem.
 
+import { takeRetraction } from './corrections.ts'
 import { setWallHeight } from './height-rules.ts'
 import { isShort, type LengthReading, roomMm } from './length-reader.ts'
 import { isCounted } from './numbers.ts'
@@ -132,7 +133,7 @@ function isOnlyPlace(r: Reader, start: number, onWall: boolean): boolean {
 function skipDescription(r: Reader): void {
   const start = r.pos
   const withThing = takeWithThing(r)
-  const isAlike = !withThing && takeAlike(r)
+  const isAlike = !withThing && (takeAlike(r) || takeRetraction(r))
   if (!withThing && !isAlike && r.word()?.endsWith('ая')) r.pos++
   const longestOther = isAlike ? 0 : withThing ? LONGEST_THING_MM : THICKEST_WALL_MM
   const isWalls = r.peek(() => {

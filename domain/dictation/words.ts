@@ -191,7 +191,7 @@ export const LOOK_WORD =
 export const FILLER_WORDS = wordSet(
   'так ну вот значит это еще тоже итак у нас есть в на по с о комната комнате замеры размеры ' +
     'пожалуйста короче окей ладно хорошо все сейчас давай давайте пиши пишем записывай запиши ' +
-    'запишите диктую она он оно ней',
+    'запишите диктую она он оно ней ее',
 )
 
 // Things on a wall
@@ -428,19 +428,26 @@ export const SIZE_PHRASES: readonly SizePhrase[] = (
   )
   .sort((a, b) => b.words.length - a.words.length)
 
+export type PairFields = readonly [SizeField, SizeField, SizeField]
+
 /**
- * The fields that "A на B на C" fills. Points and plumbing have none: "90" may be the height of a
- * switch as well as its distance from the corner, and "60 на 45" is the size of a basin.
+ * The fields that "A на B на C" fills. Points have none: "90" may be the height of a switch as well as
+ * its distance from the corner.
  */
-export const PAIR_FIELDS: Partial<Record<ElementType, readonly [SizeField, SizeField, SizeField]>> =
-  {
-    box: ['width', 'depth', 'height'],
-    vent: ['width', 'depth', 'height'],
-    riser: ['width', 'depth', 'elevation'],
-    heating_pipe: ['width', 'depth', 'elevation'],
-    window: ['width', 'height', 'depth'],
-    door: ['width', 'height', 'depth'],
-    opening: ['width', 'height', 'depth'],
-    radiator: ['width', 'height', 'depth'],
-    led: ['width', 'height', 'depth'],
-  }
+export const PAIR_FIELDS: Partial<Record<ElementType, PairFields>> = {
+  box: ['width', 'depth', 'height'],
+  vent: ['width', 'depth', 'height'],
+  riser: ['width', 'depth', 'elevation'],
+  heating_pipe: ['width', 'depth', 'elevation'],
+  window: ['width', 'height', 'depth'],
+  door: ['width', 'height', 'depth'],
+  opening: ['width', 'height', 'depth'],
+  radiator: ['width', 'height', 'depth'],
+  led: ['width', 'height', 'depth'],
+}
+
+/** "60 на 45" may be the size of a basin or the place of its pipes, "170 на 70" is that of a bath. */
+export const PAIR_FIELDS_OF_FIXTURE: Partial<Record<PlumbingFixture, PairFields>> = {
+  bath: ['width', 'depth', 'height'],
+  shower: ['width', 'depth', 'height'],
+}
