@@ -24,7 +24,7 @@ const HINT_WEIGHT = 0.5
 /** Of a word behind a preposition: it tells like works apart and names none. */
 export const ASIDE_WEIGHT = 0.1
 const FALLBACK_LETTERS = 5
-const SHORTEST_NOUN = 4
+const SHORTEST_NOUN = 3
 /** "ТВ", "ПВХ", "USB" */
 const ABBREVIATION = /^(?:[бвгджзклмнпрстфхцчшщ]{2,4}|[a-z]{2,4})$/
 

@@ -92,10 +92,10 @@ export const FIXTURES = ['toilet', 'sink', 'mixer', 'frame', 'towel rail']
 
 /** Surfaces tell like works apart and name none by themselves. */
 export const SURFACE_CONCEPTS: readonly (ConceptRow & { key: Surface })[] = [
-  { ...concept('wall', 'стен', { weight: 0 }), key: 'wall' },
+  { ...concept('wall', 'стен настенн', { weight: 0 }), key: 'wall' },
   { ...concept('ceiling', 'потол', { weight: 0 }), key: 'ceiling' },
   {
-    ...concept('floor', '', { weight: 0, forms: 'пол пола полу полы полов полам полах' }),
+    ...concept('floor', 'напольн', { weight: 0, forms: 'пол пола полу полы полов полам полах' }),
     key: 'floor',
   },
 ]
