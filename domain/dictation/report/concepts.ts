@@ -23,6 +23,8 @@ import {
 const HINT_WEIGHT = 0.5
 /** Of a word behind a preposition: it tells like works apart and names none. */
 export const ASIDE_WEIGHT = 0.1
+/** Of a thing that only the estimate knows, such as "трап": no work without it is meant. */
+export const THING_WEIGHT = 1.1
 const FALLBACK_LETTERS = 5
 const SHORTEST_NOUN = 3
 /** "ТВ", "ПВХ", "USB" */

@@ -12,6 +12,7 @@ import {
   isVerb,
   mayBeNoun,
   surfacesOf,
+  THING_WEIGHT,
 } from './concepts.ts'
 import { unitOf } from './tokens.ts'
 import { ABOUT_WORDS, ASIDE_WORDS } from './words.ts'
@@ -53,8 +54,9 @@ export function readWorks(
     namesThing ||= isNew && mayBeNoun(word)
 
     const isAbout = ABOUT_WORDS.has(lead) || (lead === 'на' && /(?:е|[ая]х)$/.test(word))
+    const isThing = key !== undefined && known.has(key) && mayBeNoun(word)
     // "Подключили" alone may be of anything.
-    const own = isVerb(word) ? 0.5 : 1
+    const own = isVerb(word) ? 0.5 : isThing ? THING_WEIGHT : 1
     for (const { key: name, weight } of key ? [{ key, weight: own }] : found) {
       if (isAbout) about.set(name, weight)
       const counts = lead === '' ? weight : Math.min(weight, ASIDE_WEIGHT)
