@@ -63,7 +63,7 @@ function nameWithUnit(item: MatchedItem): string {
 }
 
 const TRADE_ALONE =
-  /^(?:электрика|электромонтаж|электропроводка|сантехника|водоснабжение|водопровод|канализация)(?= ?(?:$|[(,:+]))/i
+  /^(?:электрика|электромонтаж|электропроводка|сантехника|водоснабжение|водопровод|канализация)(?: чернов[а-я]*| под ключ)?(?= ?(?:$|[(,:+]))/i
 
 export function matchOperation<Item extends MatchedItem>(
   op: OperationRule,

@@ -79,8 +79,19 @@ function rangesIn(name: string): SizeRange[] {
     const [one = 0, other = 0] = sides.map((side) => side * scale)
     return Math.max(one, other) < SHORTEST_MM ? [] : [rangeOf(one, other, bound)]
   })
-  if (ranges.length > 0) return ranges
+  if (ranges.length > 0) return joined(ranges)
   return [hasStem(name, LARGE_STEMS) ? LARGE : ORDINARY]
+}
+
+/** «От 60×60 до 60×120» is one range. */
+function joined(ranges: readonly SizeRange[]): SizeRange[] {
+  return ranges.flatMap((range, i) => {
+    const [before, after] = [ranges[i - 1], ranges[i + 1]]
+    if (range.most === Infinity && after?.least === 0) return []
+    return range.least === 0 && before?.most === Infinity
+      ? { ...range, least: before.least }
+      : range
+  })
 }
 
 function rangeOf(oneMm: number, otherMm: number, bound: string): SizeRange {

@@ -5,10 +5,13 @@ import type { Stem } from '../language/stems.ts'
 /** Each begins a word of a folded name. */
 const PRODUCTS: readonly (readonly [product: Stem, usual: string])[] = [
   ['tiefgrund|ти(?:ф|фен)грунд|ct ?-?17', 'грунтовка глубокая'],
-  ['goldband|гольдбанд|mp-?75|мп-?75', 'штукатурка гипсовая'],
+  ['goldband|гольдбанд|mp-?75|мп-?75|теплон|волма[- ]слой', 'штукатурка гипсовая'],
   ['unterputz|унтерпутц', 'штукатурка цементная'],
-  ['super ?finish|супер ?финиш|vetonit lr|ветонит лр', 'шпаклевка финишная'],
-  ['vetonit [345]\\d00|ветонит [345]\\d00|cn ?-?17\\d|трибон', 'наливной пол'],
+  [
+    'super ?finish|супер ?финиш|(?:vetonit|ветонит) (?:lr|лр)|шитрок|sheetrock',
+    'шпаклевка финишная',
+  ],
+  ['(?:vetonit|ветонит) [345]\\d00|cn ?-?17\\d|трибон', 'наливной пол'],
   ['keraflex|керафлекс|litoflex|литофлекс|cm ?-?1[1-7](?!\\d)', 'клей плиточный'],
   ['ultracolor|ультраколор|litochrom|литохром|ce ?-?(?:33|40)(?!\\d)', 'затирка'],
   ['mapelastic|мапеластик|flachendicht|флэхендихт|c[lr] ?-?(?:51|65)(?!\\d)', 'гидроизоляция'],

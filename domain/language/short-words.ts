@@ -3,9 +3,6 @@
 
 /** Each stands alone in a folded text; `[а-я]*` lets it have endings. */
 const SHORT_WORDS: readonly (readonly [short: string, full: string])[] = [
-  ['шт(?:ук)?-к[аиуе]', 'штукатурка'],
-  ['шп(?:ак|ат)?-к[аиуе]', 'шпаклевка'],
-  ['гр-к[аиуе]', 'грунтовка'],
   ['декор', 'декоративная'],
   ['цем', 'цементная'],
   ['ц[/.] ?п', 'цементно-песчаная'],
@@ -14,12 +11,14 @@ const SHORT_WORDS: readonly (readonly [short: string, full: string])[] = [
   ['гипрок[а-я]*', 'гипсокартон'],
   ['н/п(?:отол[а-я]*)?', 'натяжной потолок'],
   ['т/п(?:ол[а-я]*)?', 'теплый пол'],
-  ['к/гранит[а-я]*', 'керамогранит'],
+  ['к/гр[а-я]*', 'керамогранит'],
   ['в/э(?:мульс[а-я]*)?', 'водоэмульсия'],
   ['п/суш[а-я]*', 'полотенцесушитель'],
   ['м/к(?:омн[а-я]*)?', 'межкомнатная'],
   ['вх', 'входная'],
-  ['ст[.] ?маш[а-я]*', 'стиральная машина'],
+  ['ст[.] ?м(?:аш[а-я]*)?', 'стиральная машина'],
+  ['ст', 'стен'],
+  ['мод', 'модуль'],
   ['душ[а-я]*[.]? каб[.]?', 'душевая кабина'],
   ['выкл', 'выключатель'],
   ['авт', 'автомат'],
@@ -47,6 +46,8 @@ const OWN_WORDS: readonly (readonly [own: string, usual: string])[] = [
   ['полотенце[ -]суш[а-я]*', 'полотенцесушитель'],
   ['аристон[а-я]*', 'водонагреватель'],
   ['диодн[а-я]*', 'светодиодная'],
+  ['точечн[а-я]* свет', 'точечный светильник'],
+  ['распайк[аиу]|распаек', 'распаечная коробка'],
 ]
 const WORDS = [...SHORT_WORDS, ...OWN_WORDS]
 
@@ -72,6 +73,9 @@ const KNOWN_WORDS = `
 
 /** «Уст. унит. подв.» */
 const CUT = /(?<![а-яa-z-])([а-я]{3,})\. ?/g
+/** «Рад-р», «шт-ка», «п/сушитель» */
+const WITHOUT_MIDDLE =
+  /(?<![а-яa-z0-9/-])(?:([а-я]{1,5})-([а-я]{1,4})|([а-я]{1,2})\/([а-я]{5,}))(?![а-я/-])/g
 /** «Инсталяция», «линолиум»: of shorter words too many differ by a letter. */
 const MISTYPED = /(?<![а-яa-z-])[а-я]{7,}/g
 
@@ -86,9 +90,22 @@ export function spellOut(folded: string): string {
       const word = KNOWN_WORDS.find((known) => known.startsWith(start))
       return word ? `${word} ` : cut
     })
+    .replace(WITHOUT_MIDDLE, (short, start, end, first, rest) => {
+      return wordAround(start ?? first, end ?? rest) ?? short
+    })
     .replace(MISTYPED, (word) => knownWord(word) ?? word)
     .trim()
 }
+
+function wordAround(start: string, end: string): string | undefined {
+  const ending = end.replace(VOWEL, '')
+  if (ending === '') return undefined
+  return KNOWN_WORDS.find(
+    (known) => known.startsWith(start) && known.replace(VOWEL, '').endsWith(ending),
+  )
+}
+
+const VOWEL = /[аеийоуыюя]$/
 
 /** How many letters even a mistyped word begins with. */
 const BEGINNING = 4

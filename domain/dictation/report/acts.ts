@@ -14,7 +14,7 @@ import {
   WORKING,
 } from './act-words.ts'
 import type { ClauseWords } from './clause-words.ts'
-import { conceptsOf, isKnown, isOfWork, isUnknown, surfacesOf } from './concepts.ts'
+import { conceptsOf, isGenitive, isKnown, isOfWork, isUnknown, surfacesOf } from './concepts.ts'
 import { spokenKind } from './rooms.ts'
 import { unitOf } from './tokens.ts'
 import { ASIDE_WORDS, LEFT_WORD, REPORT_STOP_WORDS } from './words.ts'
@@ -70,7 +70,7 @@ export function readActs(
       if (!namesWork && !ASIDE_WORDS.has(before)) does = false
       isElse = true
       counts = false
-    } else if (LEFT_WORD.test(word)) {
+    } else if (LEFT_WORD.test(word) || isAbsent(words, index)) {
       counts = false
       isElse ||= !namesWork
     }
@@ -91,6 +91,12 @@ export function readActs(
     denies: (isElse && !does) || isOfOthers(words, known) || isOfOtherDay(words),
     counts: (index) => !uncounted.has(index),
   }
+}
+
+/** "Унитаза нет", but not "12 квадратов нет 14" */
+function isAbsent(words: ClauseWords, index: number): boolean {
+  const thing = words.word(index - 1)
+  return words.word(index) === 'нет' && isGenitive(thing) && unitOf(thing) === undefined
 }
 
 function endsAmount(words: ClauseWords, index: number): boolean {

@@ -222,7 +222,7 @@ export function readAmounts(
     if (goesOn) numbers.pop()
     else start = words.token(first)?.start ?? 0
     // "3 штуки по 2 метра", "стены 1 и 2 по 5 квадратов"
-    const count = goesOn ? previous.value : walls.length || countedWalls(words)
+    const count = goesOn ? previous.value : walls.length || (countedWalls(words) ?? 1)
     const total = isEach ? count * value : goesOn ? count + value : value
     numbers.push({
       value: Math.round(total * 1000) / 1000,
@@ -235,9 +235,9 @@ export function readAmounts(
 }
 
 /** "две стены по 10 квадратов" */
-function countedWalls(words: ClauseWords): number {
+export function countedWalls(words: ClauseWords): number | undefined {
   const index = words.indexes.find((at) => words.marks[at] === 'count')
-  return (index !== undefined && words.number(index)?.value) || 1
+  return index === undefined ? undefined : words.number(index)?.value
 }
 
 /** "5 квадратов осталось", but neither "12 осталось 5" nor "12 осталось немного". */

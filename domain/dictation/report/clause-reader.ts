@@ -5,7 +5,7 @@
 import { DICTATION_FRAGMENT_MAX } from '../commands.ts'
 import type { Token } from '../numbers.ts'
 import { type Acts, readActs } from './acts.ts'
-import { findAmounts, readAmounts } from './amounts.ts'
+import { countedWalls, findAmounts, readAmounts } from './amounts.ts'
 import type { ReportClause } from './clause.ts'
 import { ClauseWords } from './clause-words.ts'
 import { conceptsOf, isOfWork, surfacesOf } from './concepts.ts'
@@ -64,7 +64,8 @@ export function readClause(
   // Half of a wall must not count as the wall.
   if (isPart && clause.numbers.length === 0) clause.walls = []
   // "Закончили стену 1" is done with that wall, not with the room.
-  if (clause.walls.length > 0) clause.whole = false
+  const isOfWalls = clause.walls.length > 0 || countedWalls(words) !== undefined
+  if (isOfWalls) clause.whole = false
   return clause
 }
 

@@ -1,6 +1,9 @@
 // How the pieces of a report fall into statements, each of one work with its own room and amount.
 // Every way to part them has faults, such as a statement with two amounts. The one whose faults weigh
-// least wins, and of equals the one with the fewest statements.
+// least wins, and of equals the one with the fewest statements:
+//
+//   в зале обои 20 | ламинат 15 | на кухне стяжка 12      nothing wrong
+//   в зале обои | 20 ламинат | 15 на кухне стяжка | 12    amounts that count nothing
 
 import type { WorkProfile } from './concepts.ts'
 import type { EstimateProfile } from './estimate.ts'
@@ -120,11 +123,8 @@ function weightOfCut(earlier: Parting, next: Statement, isPause: boolean): numbe
 function mayBegin(earlier: Parting, before: Statement, next: Statement): boolean {
   const isElsewhere = hasOtherPlace(earlier, before, next)
   const name = nameOf(before)
-  // "… в зале 15", "… пол закончили"
-  if (!next.some(isWork)) {
-    const isMeasured = (piece: Piece) => tellsHowMuch(piece) || piece.key === 'whole'
-    return isElsewhere && before.some(isMeasured) && next.some(isMeasured)
-  }
+  // "… в зале 15"
+  if (!next.some(isWork)) return isElsewhere && before.some(tellsHowMuch) && next.some(tellsHowMuch)
   // "… и на кухне 6 | обои 10", but not "договор 45 | обои 10"
   if (name === undefined) return earlier.namesWork && before.some(isTold)
   return isElsewhere || name !== nameOf(next)
@@ -183,7 +183,7 @@ function isRoom({ kind }: Piece): boolean {
   return kind === 'room'
 }
 
-/** Whether a thing stands right behind the verb that may be said of it: "покрасили плинтус", "штукатурил стены". */
+/** Whether a thing stands right behind the verb that may be said of it: "покрасили плинтус". */
 function isObject(verb: Piece | undefined, thing: Piece | undefined): boolean {
   return !!verb?.isVerb && verb.to === thing?.from && isThing(thing) && !thing.isVerb
 }

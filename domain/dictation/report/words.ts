@@ -109,6 +109,7 @@ export const NATURAL_SURFACES: ReadonlyMap<string, Surface> = new Map([
   ['linoleum', 'floor'],
   ['parquet', 'floor'],
   ['stretch', 'ceiling'],
+  ['wallpaper', 'wall'],
 ])
 
 /** The surface that a quantity formula measures. */

@@ -52,7 +52,7 @@ const WHOLES = new Map<string, Whole>([
   ['leak_protection', { of: ['water_inlet'] }],
   ['el_strobe', { of: ['el_boxes'], toldBy: POINT }],
   ['el_cable', { of: ['el_boxes'], toldBy: POINT }],
-  ['el_junction_boxes', { of: ['el_boxes'], usuallyIn: POINT }],
+  ['el_junction_boxes', { of: ['el_boxes'], usuallyIn: [...POINT, 'кабел', 'проводк'] }],
   ['el_points', { of: ['el_boxes'], usuallyIn: POINT }],
 ])
 
