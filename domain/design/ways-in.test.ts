@@ -67,6 +67,13 @@ it.each<[string, RoomKind, WallElement[], [RoomKind, Box, WallElement?][], strin
     [['living', above]],
     'w1',
   ],
+  [
+    'into a hall by the front door, not by the double door of a room that is not on the plan',
+    'hall',
+    [door(2, 1300), door(1, 900), door(3, 800)],
+    [],
+    'w1',
+  ],
   ['nowhere into a room without doors', 'living', [], [['hall', above]], undefined],
 ])('people come %s', (_, kind, elements, others, wallId) => {
   const rooms = [

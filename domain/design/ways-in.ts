@@ -10,6 +10,9 @@ import type { DesignRoom } from './project-rooms.ts'
 const HALLS: readonly (RoomKind | null)[] = ['hall', 'corridor']
 const OUTSIDE: readonly (RoomKind | null)[] = [null, 'balcony']
 
+/** A narrower door belongs to a closet or a toilet, and a wider one, of two leaves, to a living room. */
+const FRONT_DOOR_MM = { least: 800, most: 1100 }
+
 /** Widths that differ by less are equal: doors of other rooms carry the noise of the plan. */
 const SAME_MM = 0.01
 
@@ -39,12 +42,27 @@ export function mainDoor(
   )
 }
 
-/** The widest door of a hall that leads to no other room; an opening only where there is no such door. */
+/** The front door of a hall, among those that lead to no other room; an opening only where there is none. */
 export function flatEntrance(doors: readonly Doorway[]): Doorway | null {
   const outer = doors.filter(({ behind }) => behind === null)
-  return widest(outer.filter(({ isOpening }) => !isOpening)) ?? widest(outer)
+  const closed = outer.filter(({ isOpening }) => !isOpening)
+  return frontDoor(closed, widthOf) ?? widest(outer)
+}
+
+/** The widest door that is as wide as front doors are, else the widest of all. */
+export function frontDoor<Door>(
+  doors: readonly Door[],
+  widthOf: (door: Door) => number,
+): Door | null {
+  const { least, most } = FRONT_DOOR_MM
+  const usual = doors.filter((door) => widthOf(door) >= least && widthOf(door) <= most)
+  return leastBy(usual.length > 0 ? usual : doors, (door) => -widthOf(door), SAME_MM)
 }
 
 function widest(doors: readonly Doorway[]): Doorway | null {
-  return leastBy(doors, ({ u0, u1 }) => u0 - u1, SAME_MM)
+  return leastBy(doors, (door) => -widthOf(door), SAME_MM)
+}
+
+function widthOf({ u0, u1 }: Doorway): number {
+  return u1 - u0
 }
