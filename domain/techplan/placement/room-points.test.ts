@@ -59,6 +59,11 @@ describe('autoPlacePoints', () => {
       'Зал: нет замеров стен — точки не расставить, сначала замерьте комнату',
     ],
     [
+      'with one length that has a zero too many',
+      [40_000, 3000, undefined, undefined],
+      'Зал: стена 40 м намного длиннее других — точки не расставить, сначала проверьте её длину или замерьте стену напротив',
+    ],
+    [
       'whose lengths have a zero too many',
       [40_000, 30_000, 40_000, 30_000],
       'Зал: площадь 1200 м² — точки не расставить, сначала проверьте длины стен',
@@ -267,6 +272,15 @@ describe('autoPlacePoints', () => {
         [0, true],
       ])
     })
+  })
+
+  it.each([
+    ['a shop', [20_000, 20_000, 20_000, 20_000]],
+    ['a long corridor', [30_000, 2000, 30_000, 2000]],
+  ])('serves %s', (_, lengths) => {
+    const { proposals, warnings } = place({ id: 'a', room: roomOf(lengths) })
+    expect(proposals.length).toBeGreaterThan(20)
+    expect(warnings).toEqual([])
   })
 
   it('warns about every line that no wall can take', () => {

@@ -13,7 +13,6 @@ import type { Segment } from '../../records/segments.ts'
 import { PROPOSAL_CATEGORIES, type ProposalCategory } from '../../records/tech-plan-exchange.ts'
 import { analysisOf } from '../../room/analysis.ts'
 import { sum } from '../../room/lists.ts'
-import type { SolvedRoom } from '../../room/solver.ts'
 import { placeBathroom, washerPlace } from './bathroom.ts'
 import { placeBedroom } from './bedroom.ts'
 import { type CabinetContext, cabinetCtx, type FlatOptions } from './cabinet-context.ts'
@@ -39,6 +38,7 @@ import {
   putThermostat,
   withSwitchesPaired,
 } from './switches.ts'
+import { whyNotPlaced } from './why-not-placed.ts'
 
 export interface AutoPlaceOptions extends FlatOptions {
   /** Absent means all. */
@@ -122,22 +122,6 @@ const BY_KIND: Record<RoomKind, (room: PlacementRoom) => void> = {
   bathroom: placeBathroom,
   toilet: placeBathroom,
   balcony: () => {},
-}
-
-/** No home has such a room: some wall's length has a zero too many, and hundreds of lights would follow. */
-const LARGEST_ROOM_M2 = 300
-
-function whyNotPlaced({ status, walls, area }: SolvedRoom): string | null {
-  const isMeasured =
-    status !== 'invalid' &&
-    status !== 'underdetermined' &&
-    walls.every(({ length }) => length > 0 && Number.isFinite(length))
-  if (!isMeasured) return 'нет замеров стен — точки не расставить, сначала замерьте комнату'
-
-  const areaM2 = Math.round(area / 1e6)
-  return areaM2 > LARGEST_ROOM_M2
-    ? `площадь ${areaM2} м² — точки не расставить, сначала проверьте длины стен`
-    : null
 }
 
 function placeMeasured(
