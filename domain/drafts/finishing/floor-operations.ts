@@ -84,7 +84,8 @@ export function warmFloorOp(areaM2: number | null, underTile: boolean): Operatio
       key: 'warm_floor',
       name: 'Монтаж тёплого пола',
       match: [['тепл[а-я]* пол']],
-      exclude: ['стяжк', 'наливн', 'водян', '(?<!под .*)плитк'],
+      exclude: ['(?<!пол ?[+/] ?)стяжк', 'наливн', 'водян', '(?<!под .*)плитк'],
+      avoid: ['стяжк'],
       prefer: ['электр', 'мат', 'кабел', 'монтаж'],
       trade: 'electrician',
       stage: 'tile',
@@ -108,7 +109,7 @@ const UNDERLAY = materialUse(DEFAULT_MATERIALS.underlay, 1, 5)
 const AFTER_LAYING: readonly Stem[] = ['лак', 'шлиф', 'циклев']
 
 /** «Укладка подложки под ламинат», but not «Ламинат с подложкой и плинтусом» */
-const APART: Stem = '(?<!(?:с|и|\\+|,) )(?:подложк|плинтус)'
+const APART: Stem = '(?<!(?:с|и|,) |[+/] ?)(?:подложк|плинтус)'
 
 /** «Кварцвиниловый ламинат», but not «Ламинат, виниловая доска», which is a price for both. */
 const VINYL_ALONE: Stem = '(?<!ламинат[а-я]*(?:,| и| или| ?/) ?)(?:кварц|винил|spc)'
@@ -126,7 +127,7 @@ const COVERINGS: Partial<Record<FloorKind, Covering>> = {
   spc: {
     name: 'Укладка SPC (кварцвинила)',
     match: [['spc', 'lvt', 'кварц', 'винил']],
-    exclude: [APART],
+    exclude: [APART, 'обо[иеяй]'],
     outputPerDay: 30,
     pauseDays: 0,
     materials: [materialUse(TECH_MATERIALS.spc, 1, 5), UNDERLAY],

@@ -117,7 +117,7 @@ const MATERIALS = {
     key: 'spc',
     label: 'SPC (кварцвинил)',
     match: [['spc', 'lvt', 'кварц', 'винил']],
-    exclude: [byItself('подлож'), 'плинтус', 'клей'],
+    exclude: [byItself('подлож'), 'плинтус', 'клей', 'обо[иеяй]'],
     baseUnit: 'м²',
     newMaterial: loose('SPC-ламинат (кварцвинил)', 'м²'),
   },

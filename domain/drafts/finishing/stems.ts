@@ -11,7 +11,16 @@ export const NOT_ON_FLOORS = alone(['стен', 'настен'], [FLOOR_WORD, '�
 export const NOT_ON_CEILINGS = alone(['стен', 'настен', FLOOR_WORD, 'напольн'], ['потол'])
 
 export const PAINT_STEMS: readonly Stem[] = [
-  ...['покраск', 'окраск', 'окрашив', 'крашен', 'красить', 'эмульси', 'водоэмульс'],
+  ...[
+    'покраск',
+    'окраск',
+    'окрашив',
+    'крашен',
+    'красить',
+    'краск[аи](?![а-я])',
+    'эмульси',
+    'водоэмульс',
+  ],
 ]
 
 /** «Покраска плинтуса» puts nothing up; «Обои под покраску» are put up all the same. */

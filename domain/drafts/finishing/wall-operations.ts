@@ -29,7 +29,7 @@ export const PLASTER_OP_NAMES: Record<PlasterKind, string> = {
 const BY_BEACONS: Stem = '(?<!без )маяк'
 
 const PLASTER_STEMS: Record<PlasterKind, readonly Stem[]> = {
-  rule: ['правил', 'без маяк'],
+  rule: ['правил', 'без маяк', '(?<=без )маяк'], // which tells more than «стен»
   beacons: [BY_BEACONS],
   beacons_geometry: [BY_BEACONS, 'плоскост', 'геометр'],
   high: [BY_BEACONS, 'высококачеств'],
