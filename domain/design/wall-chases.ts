@@ -5,6 +5,9 @@ import { type MaterialUse, materialUse } from '../estimate/tech-lines.ts'
 import type { Stem } from '../language/stems.ts'
 import { formatNumberRu } from '../language/words.ts'
 
+/** «Заделка штроб», but not «Штробление с заделкой» */
+export const CLOSING_ALONE: Stem = '(?<!штроб.*)заделк'
+
 /** «Прокладка кабеля в штробе» lays something into a chase that is there. */
 export const INSIDE_CHASE: Stem = 'в (?:готов[а-я]+ )?штроб'
 

@@ -30,12 +30,17 @@ export type OperationRule = Pick<
 interface WorkReading extends WorkName {
   unit: string
   takesDown: boolean
+  /** «Перенос розетки», «Герметизация ванны» put nothing new up. */
+  onWhatIsThere: boolean
   surfaces: readonly Surface[]
 }
 
 export interface FoldedWork<Item extends MatchedItem = MatchedItem> extends WorkReading {
   item: Item
 }
+
+const ON_WHAT_IS_THERE =
+  /^(?:перенос|ремонт|реставрац|герметиз|диагност|регулир|прочист|чист(?!ов))/i
 
 /** Each version of an item is read once, for all operations and drafts. */
 const readings = new WeakMap<MatchedItem, WorkReading>()
@@ -52,6 +57,7 @@ function readWork(item: MatchedItem): WorkReading {
     ...work,
     unit: workUnit(item.unit, work.name),
     takesDown: item.stage === 'demolition' || takesDown(work),
+    onWhatIsThere: ON_WHAT_IS_THERE.test(item.name),
     surfaces: surfacesOf(item),
   }
 }
@@ -135,10 +141,6 @@ function bestWorks<Item extends MatchedItem>(
   return mostSimilar(op.name, best)
 }
 
-/** «Перенос розетки», «Герметизация ванны» put nothing new up. */
-const ON_WHAT_IS_THERE =
-  /^(?:перенос|ремонт|реставрац|герметиз|диагност|регулир|прочист|чист(?!ов))/
-
 /** Whether a work may stand for the operation at all. */
 export function operationTest(op: OperationRule): (work: FoldedWork) => boolean {
   const units = acceptedUnits(op.unit)
@@ -147,8 +149,7 @@ export function operationTest(op: OperationRule): (work: FoldedWork) => boolean 
   return (work) => {
     const { item, name, unit } = work
     if (item.kind !== 'work' || !units.includes(unit)) return false
-    if (work.takesDown && op.stage !== 'demolition') return false
-    if (ON_WHAT_IS_THERE.test(name)) return false
+    if (work.onWhatIsThere || (work.takesDown && op.stage !== 'demolition')) return false
     const ownStems = unitStems.get(unit)
     return does(work) && (!ownStems || stemPattern(ownStems).test(name))
   }

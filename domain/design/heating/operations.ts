@@ -4,7 +4,7 @@
 import type { MaterialUse, TechOperation } from '../../estimate/tech-lines.ts'
 import { alone, type Stem } from '../../language/stems.ts'
 import { eachOf } from '../piece-prices.ts'
-import { chaseMaterials, INSIDE_CHASE } from '../wall-chases.ts'
+import { CLOSING_ALONE, chaseMaterials, INSIDE_CHASE } from '../wall-chases.ts'
 
 /** «Установка и подключение радиатора» is a price for both; connecting alone is no installation. */
 const CONNECTING_ALONE = alone(
@@ -97,7 +97,7 @@ export const HEATING_OPS = {
       key: 'ht_strobe',
       name: 'Штробление под трубы отопления',
       match: [['штроб'], ['отоплен', 'радиатор', 'батаре']],
-      exclude: ['заделк', INSIDE_CHASE],
+      exclude: [CLOSING_ALONE, INSIDE_CHASE],
       unit: 'м',
       stage: 'rough',
       outputPerDay: 15,

@@ -8,7 +8,16 @@ import { outputsText } from './texts.ts'
 const PPR: readonly Stem[] = [
   ...['ппр', 'полипроп', 'ppr', 'pp-r', 'п/п', 'пп(?![а-я])', 'пластик'],
 ]
-const PEX: readonly Stem[] = ['pex', 'pe-x', 'сшит', 'pert', 'pe-rt', 'металлопласт']
+const PEX: readonly Stem[] = [
+  'pex',
+  'pe-x',
+  'сшит',
+  'pert',
+  'pe-rt',
+  'металлопласт',
+  'рехау',
+  'rehau',
+]
 
 const SEWER: readonly Stem[] = ['канализ', 'канал(?![а-я])']
 

@@ -135,9 +135,9 @@ const COVERINGS: Partial<Record<FloorKind, Covering>> = {
   },
   engineered: {
     name: 'Укладка инженерной доски',
-    match: [['инженерн', 'паркетн[а-я]* доск']],
+    match: [['инженер[нк]', 'паркетн[а-я]* доск']],
     exclude: AFTER_LAYING,
-    avoid: [alone(['паркет'], ['инженерн'])],
+    avoid: [alone(['паркет'], ['инженер[нк]'])],
     outputPerDay: 8,
     pauseDays: 1,
     materials: [materialUse(TECH_MATERIALS.engineered, 1, 7)],

@@ -94,7 +94,7 @@ export function plasterOp(
     op: finishingOperation({
       key: 'plaster',
       name: cement ? cementName : PLASTER_OP_NAMES[kind],
-      match: [['штукатур', 'оштукатур', 'выравнив[а-я]* стен']],
+      match: [['штукатур', 'оштукатур', 'выравнив[а-я]*:? стен']],
       exclude: [
         ...['декоратив', 'венецианск', 'короед', 'фактурн'],
         ...['откос', 'затирк', 'фасад', NOT_ON_WALLS],
