@@ -153,7 +153,12 @@ function workAt(words: ClauseWords, at: number, { lines }: EstimateProfile): Pie
   const lead = words.word(words.number(at - 1) ? at - 2 : at - 1)
   if (ASIDE_WORDS.has(lead) && !/^(?:на|по|со?|над|за)$/.test(lead)) return undefined
 
-  const named = conceptsOf(word).find(({ weight }) => weight === 1)
+  const concepts = conceptsOf(word)
+  // "Выровняли" is the whole name of "Выравнивание стен".
+  const isWhole = (key: string) => lines.get(key)?.some(({ listed }) => listed.size === 1)
+  const named = concepts.find(
+    ({ key, weight, cost }) => weight === 1 || (weight === cost && isWhole(key)),
+  )
   if (named?.key === 'demolition' && isVerb(word)) return undefined
   const key = named?.key ?? (isUnknown(word) ? fallbackKey(word) : undefined)
   const isWork = key && (named?.cost === 1 || lines.has(key))
