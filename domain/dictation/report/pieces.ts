@@ -79,7 +79,9 @@ export function piecesOf(words: ClauseWords, estimate: EstimateProfile): Piece[]
     const joined = last && joinedWith(last, piece, words)
     // "20 квадратов точнее 22"
     const isCorrected =
-      last?.kind === piece.kind && CORRECTION_LEADS.has(words.word(piece.from - 1))
+      last?.kind === 'amount' &&
+      piece.kind === 'amount' &&
+      CORRECTION_LEADS.has(words.word(piece.from - 1))
     if (joined || isCorrected) pieces.pop()
     pieces.push(joined ?? piece)
   }
