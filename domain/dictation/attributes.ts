@@ -10,7 +10,7 @@ import type { Reader } from './reader.ts'
 import { bareSize, namedSize } from './size-attributes.ts'
 import { isLowVoltagePurpose } from './tech-points.ts'
 import { radiatorAttribute, riserAttribute, toiletAttribute } from './type-attributes.ts'
-import { GANG_WORDS, POST_WORDS } from './words.ts'
+import { ELEMENT_WORDS, GANG_WORDS, POST_WORDS } from './words.ts'
 
 /** Reads one attribute; false, without moving, when none follows. */
 export function readAttribute(r: Reader, draft: ElementDraft): boolean {
@@ -91,10 +91,17 @@ function gang(r: Reader, draft: ElementDraft): boolean {
   const hasGang = draft.type === 'socket' || draft.type === 'switch' || draft.type === 'lowvoltage'
   if (!hasGang || draft.gang !== undefined) return false
 
+  const start = r.pos
   const named = GANG_WORDS.get(r.word() ?? '')
-  if (named !== undefined && !elementStartsHere(r)) {
-    draft.gang = named
+  const opensNext = named !== undefined && elementStartsHere(r)
+  // In "розетка двойная розетка одинарная" each follows its socket, in "розетка двойная розетка 30 от
+  // пола" it may be either's.
+  const follows = opensNext && ELEMENT_WORDS.has(r.word(-1) ?? '')
+  if (named !== undefined && (follows || !opensNext)) {
+    const isClear = !opensNext || r.wordIn(GANG_WORDS, 2)
     r.pos++
+    if (!isClear) return r.leaveOut(start)
+    draft.gang = named
     return true
   }
 

@@ -50,8 +50,8 @@ export function readLead(r: Reader): ElementLead | undefined {
   const start = r.pos
   if (r.word() === undefined) return undefined
 
-  const tech = readTechPoint(r)
-  if (tech) return tech
+  const whole = readTechPoint(r) ?? readBlock(r)
+  if (whole) return whole
 
   const gang = readGang(r)
   const radiatorKind = readRadiatorKind(r)
@@ -93,6 +93,17 @@ function readTechPoint(r: Reader): ElementLead | undefined {
   if (!point) return undefined
   r.pos += point.words
   return { type: point.type }
+}
+
+/** "блок из трёх розеток" */
+function readBlock(r: Reader): ElementLead | undefined {
+  const gang = r.int(2) ?? 0
+  const type = ELEMENT_WORDS.get(r.word(3) ?? '')
+  const isBlock = r.word() === 'блок' && r.word(1) === 'из' && gang >= 1 && gang <= 6
+  if (!isBlock || (type !== 'socket' && type !== 'switch')) return undefined
+
+  r.pos += 4
+  return { type, gang }
 }
 
 /** "двойная" before a socket or a switch. In "розетка двойная выключатель" it is no switch's. */

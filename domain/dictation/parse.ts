@@ -7,10 +7,11 @@ import { angle, diagonal } from './corner-rules.ts'
 import { correction } from './corrections.ts'
 import { element } from './element-rule.ts'
 import { ceiling, wallHeight } from './height-rules.ts'
+import type { Token } from './numbers.ts'
 import { matters, Reader } from './reader.ts'
 import { isRoomTalk } from './room-words.ts'
-import { severalWalls, wallLikeOther, wallsInOrder } from './several-walls.ts'
-import { noticeUnreadWall, placeOfUnread } from './unread-walls.ts'
+import { everyWall, severalWalls, wallLikeOther, wallsInOrder } from './several-walls.ts'
+import { nothingThere, noticeUnreadWall, placeOfUnread } from './unread-walls.ts'
 import { otherWall, wall } from './wall-rules.ts'
 
 /** At every word the first rule that fits wins. */
@@ -21,12 +22,14 @@ const RULES = [
   diagonal,
   placeOfUnread,
   severalWalls,
+  everyWall,
   wallsInOrder,
   wallLikeOther,
   wall,
   element,
   correction,
   otherWall,
+  nothingThere,
 ]
 
 export function parseDictation(text: string): DictationReading {
@@ -49,6 +52,11 @@ export function parseDictation(text: string): DictationReading {
     unknown: unreadFragments(reader),
     problems: reader.problems,
   }
+}
+
+/** "кухня", "меряю лазером", "начинаем от двери" */
+function isOpeningTalk(word: string, before: Token | undefined): boolean {
+  return isRoomTalk(word) || word === 'от' || (before?.t === 'word' && before.w === 'от')
 }
 
 /**
@@ -75,7 +83,8 @@ function unreadFragments(reader: Reader): string[] {
     }
     start ??= token.start
     end = token.end
-    const isHeading = isFirst && token.t === 'word' && isRoomTalk(token.w)
+    const isHeading =
+      isFirst && token.t === 'word' && isOpeningTalk(token.w, reader.tokens[index - 1])
     isOpen ||= matters(token) && !isHeading
   })
   close()

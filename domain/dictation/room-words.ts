@@ -13,11 +13,25 @@ export const SPOKEN_ROOM_KINDS: readonly { kind: RoomKind; pattern: RegExp }[] =
   { kind: 'balcony', pattern: /^(?:балкон|лоджи)/ },
 ]
 
-/** "Меряем кухню", "площадь 18 квадратов": no things that a height or a length could belong to. */
-const MEASURING =
-  /^(?:комнат|помещени|квартир|объект|замер|измер|мер[яи]|начин|начн|поехал|площад|квадрат)/
+/** Rooms without a kind of their own, and what tells one room from another. */
+const OTHER_ROOM =
+  /^(?:комнат|помещени|квартир|объект|кабинет|мансард|кладов|гардероб|гостев|котельн|прачечн|постироч|тамбур|веранд|террас|столов(?:ая|ую|ой)|чердак|подвал|гараж|студи|мастерск|офис|совмещен|раздельн)/
 
-/** Whether a word names the room, or says that it is measured. */
+/** "Меряем кухню", "площадь 18 квадратов": no things that a height or a length could belong to. */
+const MEASURING = /^(?:замер|измер|мер[яи]|начин|начн|поехал|площад|квадрат)/
+
+/** "Слушай, записываю лазером", "по сантехнике", "по часовой стрелке" */
+const OPENING =
+  /^(?:слуша|смотр|запис|запиш|пиш|дикт|что$|лазер|рулетк|электрик|сантехник|стенам$|вход|час(?:ово|ам)|против$|стрелк)/
+
+/** Whether a word names a room, or says that one is measured. */
+export function beginsRoom(word: string): boolean {
+  const isRoom =
+    OTHER_ROOM.test(word) || SPOKEN_ROOM_KINDS.some(({ pattern }) => pattern.test(word))
+  return isRoom || MEASURING.test(word)
+}
+
+/** Whether a word is said of the room as a whole, or only to whoever writes. */
 export function isRoomTalk(word: string): boolean {
-  return MEASURING.test(word) || SPOKEN_ROOM_KINDS.some(({ pattern }) => pattern.test(word))
+  return beginsRoom(word) || OPENING.test(word)
 }

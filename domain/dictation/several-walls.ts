@@ -35,6 +35,15 @@ export function severalWalls(r: Reader): boolean {
   const length = r.length()
   const isOfOther = length && !isEach && (isShort(length) || r.isDistance() || r.pairFollows())
   if (!length || isOfOther) return r.decline(start)
+  return setLengths(r, start, walls, length)
+}
+
+function setLengths(
+  r: Reader,
+  start: number,
+  walls: readonly number[],
+  length: LengthReading,
+): true {
   if (!walls.every((wall) => r.wallNumberOk(start, wall))) return true
   const mm = r.roomLength(start, length)
   if (mm === undefined) return true
@@ -59,6 +68,32 @@ function wallRange(r: Reader): number[] | undefined {
   }
   r.pos = start
   return undefined
+}
+
+const EVERY = new Set(['все', 'каждая'])
+
+/** Where nobody says how many: with right corners only four walls are all as long. */
+const EQUAL_WALLS = 4
+
+/** "все стены по 3 метра", "стены все 3 20", "каждая стена 3 метра" */
+export function everyWall(r: Reader): boolean {
+  const start = r.pos
+  const isNamedFirst = r.wordIn(SEVERAL_WALLS)
+  if (isNamedFirst) r.pos++
+  if (r.context !== undefined || !r.takeWord(EVERY)) return r.decline(start)
+
+  const count = r.int() !== undefined && r.wordIn(SEVERAL_WALLS, 1) ? r.int() : undefined
+  if (count !== undefined) r.pos++
+  if (!isNamedFirst && !r.takeWord(SEVERAL_WALLS)) return r.decline(start)
+  if (r.word() === 'по') r.pos++
+  r.skipFillers()
+  const length = r.length()
+  const isOfOther =
+    length && (isShort(length) || r.isDistance() || r.pairFollows() || r.sizePhrase())
+  if (!length || isOfOther) return r.decline(start)
+
+  const walls = Array.from({ length: count ?? EQUAL_WALLS }, (_, index) => index + 1)
+  return setLengths(r, start, walls, length)
 }
 
 const ROUND = new Set(['кругу', 'порядку'])

@@ -41,6 +41,17 @@ export function placeOfUnread(r: Reader): boolean {
 
 const NOUN_LIKE = /^.{3,}$/
 
+const NOTHING = new Set(['пустая', 'пусто', 'ничего'])
+
+/** "четвёртая 3 метра пустая", "на второй стене ничего нет": no thing, and no length, is missing. */
+export function nothingThere(r: Reader): boolean {
+  if (!r.takeWord(NOTHING)) return false
+
+  if (r.word() === 'нет') r.pos++
+  r.acceptRef()
+  return true
+}
+
 /** Called at a word that no rule reads. */
 export function noticeUnreadWall(r: Reader): void {
   const token = r.tok()

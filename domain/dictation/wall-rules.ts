@@ -6,7 +6,7 @@ import { setWallHeight } from './height-rules.ts'
 import { isShort, type LengthReading, roomMm } from './length-reader.ts'
 import { isCounted } from './numbers.ts'
 import { LENGTH_NOT_HEARD, type Reader, WALL_NOT_NAMED } from './reader.ts'
-import { isRoomTalk } from './room-words.ts'
+import { beginsRoom, isRoomTalk } from './room-words.ts'
 import { deniesLastThing } from './thing-verbs.ts'
 import {
   goesOnWithHeights,
@@ -186,7 +186,7 @@ function wallWithoutNumber(r: Reader, ofLength: boolean, isNext: boolean): numbe
 function isOfOtherRoom(r: Reader, start: number, wall: number | undefined): boolean {
   // "Комната" is a filler elsewhere.
   const before = r.context === undefined ? [] : r.tokens.slice(r.last?.end, start)
-  const namesRoom = before.some((token) => token.t === 'word' && isRoomTalk(token.w))
+  const namesRoom = before.some((token) => token.t === 'word' && beginsRoom(token.w))
   return namesRoom && (isMeasured(r, wall) || before.some(({ t }) => t === 'ord'))
 }
 
