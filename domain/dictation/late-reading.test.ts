@@ -89,6 +89,31 @@ describe('an answer of the AI that comes later', () => {
     expect(added).toMatchObject({ type: 'window', wallId: 'w1', width: 1400 })
   })
 
+  it.each([
+    ['first', 'a', 'd', ['b', 'c', 'd']],
+    ['third', 'c', 'd', ['a', 'b', 'd']],
+    ['told', 'd', undefined, ['a', 'b', 'c']],
+  ])('finds the wall that it tells of when the %s one was removed since', (_, gone, told, left) => {
+    const lengths = [3200, 2800, 3200, 2900].map((mm, i) => length(i + 1, mm))
+    const onLast = (sizes: DictationSizes) => ({ ...thing('window', sizes), wall: 4 })
+    const written = [...lengths, onLast({ width: 1400 })]
+    const bare = { id: 'room', name: 'Кухня', walls: ['a', 'b', 'c', 'd'].map((id) => ({ id })) }
+    const { walls, elements } = applyDictation(bare, written, { newId: counter(), inputId })
+    const since: Room = {
+      ...bare,
+      walls: walls.filter(({ id }) => id !== gone),
+      elements: elements!.filter(({ wallId }) => wallId !== gone),
+    }
+
+    const fuller = [...lengths.slice(0, 3), length(4, 2950), onLast({ elevation: 850 })]
+    const after = late(since, written, fuller)
+    expect(after.walls.map(({ id }) => id)).toEqual(left)
+    expect(after.walls.find(({ id }) => id === told)?.length).toBe(told && 2950)
+    expect(after.elements?.map(({ wallId, elevation }) => [wallId, elevation])).toEqual(
+      told ? [[told, 850]] : [],
+    )
+  })
+
   it('leaves alone what was measured, moved and removed since', () => {
     const lengths = [length(1, 3200), length(2, 2800), length(3, 3000)]
     const {

@@ -5,8 +5,9 @@
 import { sameContent } from '../contract/same-content.ts'
 import type { Room, WallElement } from '../records/room.ts'
 import { withoutUndefined } from '../room/edits.ts'
-import { type ApplyOptions, applyDictation, wallsNeeded } from './apply.ts'
+import { type ApplyOptions, applyDictation } from './apply.ts'
 import type { DictationCommand, DictationSizes } from './commands.ts'
+import { withPresentNumbers } from './earlier-walls.ts'
 
 interface LateReading {
   inputId: string
@@ -31,9 +32,13 @@ export function applyLateReading(
   const before = { ...room, ...(room.elements && { elements: earlier }) }
 
   // What was said of a wall that is gone by now would bring it back.
-  const isGone = written.map((command) => wallsNeeded(command) > walls.length)
-  const roomAfter = (read: readonly DictationCommand[], idOf: ApplyOptions['newId']): Room => {
-    const lasting = read.filter((_, place) => !isGone[place])
+  const toPresent = withPresentNumbers(walls, written)
+  const writtenNow = written.map(toPresent)
+  const commandsNow = commands.map((command, place) =>
+    writtenNow[place] === null ? null : toPresent(command),
+  )
+  const roomAfter = (read: typeof writtenNow, idOf: ApplyOptions['newId']): Room => {
+    const lasting = read.filter((command) => command !== null)
     return applyDictation(before, lasting, { newId: idOf, inputId })
   }
 
@@ -49,10 +54,10 @@ export function applyLateReading(
     ids.set(command, id)
     return id
   }
-  const rules = roomAfter(written, (command) => (command ? idAmong(added, command) : newId()))
-  const whole = roomAfter(commands, (command) => {
+  const rules = roomAfter(writtenNow, (command) => (command ? idAmong(added, command) : newId()))
+  const whole = roomAfter(commandsNow, (command) => {
     if (!command) return newId()
-    const replaced = written[commands.indexOf(command)]
+    const replaced = writtenNow[commandsNow.indexOf(command)]
     const isSame = (element: WallElement) => saysAll(element, command)
     return (replaced && ids.get(replaced)) ?? idAmong(measuredSince.filter(isSame), command)
   })
