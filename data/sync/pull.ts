@@ -44,6 +44,8 @@ export async function noticeLostAnswers(context: PullContext, pace: Pace): Promi
 function latestHeard(db: LocalDb): number {
   let latest = Math.max(db.lastRevision(), Number(db.getMeta(META_LATEST) ?? 0))
   for (const { revision = 0 } of db.everything()) latest = Math.max(latest, revision)
+  // Of one that was edited while it was on its way, only the waiting change tells where that arrived.
+  for (const { base } of db.outboxEntries()) latest = Math.max(latest, base?.revision ?? 0)
   return latest
 }
 
