@@ -14,7 +14,15 @@ import {
   WORKING,
 } from './act-words.ts'
 import type { ClauseWords } from './clause-words.ts'
-import { conceptsOf, isGenitive, isKnown, isOfWork, isUnknown, surfacesOf } from './concepts.ts'
+import {
+  conceptsOf,
+  fallbackKey,
+  isGenitive,
+  isKnown,
+  isOfWork,
+  isUnknown,
+  surfacesOf,
+} from './concepts.ts'
 import { spokenKind } from './rooms.ts'
 import { unitOf } from './tokens.ts'
 import { ASIDE_WORDS, LEFT_WORD, REPORT_STOP_WORDS } from './words.ts'
@@ -70,7 +78,10 @@ export function readActs(
       if (!namesWork && !ASIDE_WORDS.has(before)) does = false
       isElse = true
       counts = false
-    } else if (LEFT_WORD.test(word) || isAbsent(words, index)) {
+    } else if (lacksAll(words, index, works)) {
+      isElse = true
+      counts = false
+    } else if (LEFT_WORD.test(word)) {
       counts = false
       isElse ||= !namesWork
     }
@@ -93,10 +104,15 @@ export function readActs(
   }
 }
 
-/** "Унитаза нет", but not "12 квадратов нет 14" */
-function isAbsent(words: ClauseWords, index: number): boolean {
+/** "Унитаза нет", "унитаз еще нет", but not "штукатурка 12 квадратов, материала нет" */
+function lacksAll(words: ClauseWords, index: number, works: ReadonlyMap<string, number>): boolean {
+  if (words.word(index) !== 'нет') return false
   const thing = words.word(index - 1)
-  return words.word(index) === 'нет' && isGenitive(thing) && unitOf(thing) === undefined
+  if (thing === 'еще') return true
+
+  const own = [fallbackKey(thing), ...conceptsOf(thing).map(({ key }) => key)]
+  const isAll = [...works].every(([key, weight]) => weight < 1 || own.includes(key))
+  return isAll && isGenitive(thing) && !unitOf(thing)
 }
 
 function endsAmount(words: ClauseWords, index: number): boolean {
