@@ -30,7 +30,7 @@ export type OperationRule = Pick<
 interface WorkReading extends WorkName {
   unit: string
   takesDown: boolean
-  /** «Перенос розетки», «Герметизация ванны» put nothing new up. */
+  /** «Перенос розетки», «Герметизация ванны», «Надбавка за диагональ» put nothing new up. */
   onWhatIsThere: boolean
   surfaces: readonly Surface[]
 }
@@ -40,7 +40,7 @@ export interface FoldedWork<Item extends MatchedItem = MatchedItem> extends Work
 }
 
 const ON_WHAT_IS_THERE =
-  /^(?:перенос|ремонт|реставрац|герметиз|диагност|регулир|прочист|чист(?!ов))/i
+  /^(?:перенос|ремонт|реставрац|герметиз|диагност|регулир|прочист|чист(?!ов)|надбавк|доплат|наценк)/i
 
 /** Each version of an item is read once, for all operations and drafts. */
 const readings = new WeakMap<MatchedItem, WorkReading>()

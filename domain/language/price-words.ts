@@ -11,8 +11,10 @@ const PRICE = new RegExp(
   `[—–(]? ?(?<![а-яa-z\\d.,])(?:от )?(?:${AMOUNT}(?: ?[-–/] ?${AMOUNT})? ?${CURRENCY}${PER_UNIT}|${BARE_AMOUNT})\\)?`,
   'g',
 )
+/** «Затирка швов, м2», «Монтаж люстры (шт.)» */
+const UNIT = /[,(] ?(?:за )?(?:1 ?)?(?:м ?[²2]|кв\.? ?м|м\.? ?п|п(?:ог)?\.? ?м|шт)\.?\)?$/
 /** Most names tell none, and have no price either. */
-const TELLS_FIGURES = /\d|²|площад/
+const TELLS_FIGURES = /\d|²|площад|[мпт]\.?\)?$/
 /** Also as a unit: «м2 пола» */
 const BY_FLOOR =
   /,? ?\(?(?:(?:цена )?(?:за|по) )?(?:м ?[²2]|кв\.? ?м[а-я.]*|площад[а-я]*) (?:по )?пол[ау]\)?/g
@@ -20,7 +22,7 @@ const BY_FLOOR =
 /** The folded name without its price. */
 export function withoutPrice(folded: string): string {
   if (!TELLS_FIGURES.test(folded)) return folded
-  return folded.replace(PRICE, '').replace(BY_FLOOR, '').trim()
+  return folded.replace(PRICE, '').replace(BY_FLOOR, '').replace(UNIT, '').trim()
 }
 
 /** Whether a folded name or unit tells of square metres of floor, whatever the work covers. */

@@ -47,7 +47,7 @@ export function screedOp(): OperationResult {
       key: 'screed',
       name: 'Стяжка пола',
       match: [['стяжк']],
-      exclude: ['наливн'],
+      exclude: ['наливн', 'самовыравн', 'самонивел'],
       prefer: [FLOOR_WORD, 'цементн', 'пескобетон'],
       outputPerDay: 20,
       pauseDays: 7,
