@@ -51,6 +51,14 @@ describe('applyDictation', () => {
     })
   })
 
+  it('has two things of one kind once, however often they are told', () => {
+    const { commands } = parseDictation('на первой стене два окна 140 на 150')
+    const once = apply(roomWith(1), commands)
+
+    expect(once.elements).toMatchObject([{ width: 1400 }, { width: 1400 }])
+    expect(apply(once, commands)).toEqual(once)
+  })
+
   it('adds the walls up to the one that was named', () => {
     const room = apply(roomWith(2), [{ kind: 'wallLength', wall: 4, mm: 3000, text: '' }])
 

@@ -10,7 +10,9 @@ import type { Reader } from './reader.ts'
 import { bareSize, namedSize } from './size-attributes.ts'
 import { isLowVoltagePurpose } from './tech-points.ts'
 import { radiatorAttribute, riserAttribute, toiletAttribute } from './type-attributes.ts'
-import { ELEMENT_WORDS, GANG_WORDS, POST_WORDS } from './words.ts'
+import { ELEMENT_WORDS, GANG_WORDS, POST_WORDS, wordSet } from './words.ts'
+
+const EACH = wordSet('по все оба обе каждая каждое каждый')
 
 /** Reads one attribute; false, without moving, when none follows. */
 export function readAttribute(r: Reader, draft: ElementDraft): boolean {
@@ -20,6 +22,7 @@ export function readAttribute(r: Reader, draft: ElementDraft): boolean {
   if (wall !== undefined) return takeWall(r, start, draft, wall)
 
   return (
+    countOrEach(r, draft) ||
     hurriedWall(r, draft) ||
     typeAttribute(r, draft) ||
     lowVoltagePurpose(r, draft) ||
@@ -29,6 +32,17 @@ export function readAttribute(r: Reader, draft: ElementDraft): boolean {
     techPointPlace(r, draft) ||
     bareSize(r, draft)
   )
+}
+
+/** "розетки 3 штуки", "три двери все 80 на 200", "две розетки по 30 от пола" */
+function countOrEach(r: Reader, draft: ElementDraft): boolean {
+  if (draft.count !== undefined) return r.takeWord(EACH) !== undefined
+
+  const count = r.int()
+  if (!draft.several || count === undefined || !r.word(1)?.startsWith('штук')) return false
+  draft.count = count
+  r.pos += 2
+  return true
 }
 
 function hurriedWall(r: Reader, draft: ElementDraft): boolean {
@@ -46,9 +60,9 @@ function takeWall(r: Reader, start: number, draft: ElementDraft, wall: ElementWa
     (draft.type === 'socket' && isLowVoltagePurpose(r.word()))
   const isElsewhere = draft.besideLast && wall !== r.context
   const isNext =
-    wall !== 'here' &&
-    !isOwnWord &&
-    (isElsewhere || opensNextStatement(r, start) || hasOtherSize(r, draft))
+    wall === 'here'
+      ? elementStartsHere(r)
+      : !isOwnWord && (isElsewhere || opensNextStatement(r, start) || hasOtherSize(r, draft))
   if (draft.wall !== undefined || isNext) {
     return r.decline(start)
   }

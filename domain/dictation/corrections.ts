@@ -72,7 +72,8 @@ function isSaidAgain(r: Reader, last: Statement, between: readonly Token[]): boo
   return r.peek(() => {
     const length = r.length()
     if (!length || r.isDistance() || r.pairFollows()) return false
-    return isNearly(roomMm(length), command.mm)
+    const mm = roomMm(length)
+    return mm !== command.mm && isNearly(mm, command.mm)
   })
 }
 

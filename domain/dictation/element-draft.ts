@@ -37,6 +37,8 @@ export type ElementWall = number | 'here'
 export interface ElementDraft extends ElementLead {
   /** "напротив двери": on another wall than the last. */
   opposite?: true
+  /** "две розетки", "розетки 2 штуки" */
+  count?: number
   /** "возле неё": on the wall of the thing before. */
   besideLast?: true
   /** "батарея под окном": on the window's wall. */

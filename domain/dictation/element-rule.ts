@@ -5,10 +5,11 @@ import { isCenteredType } from '../room/kinds.ts'
 import { readAttribute } from './attributes.ts'
 import { type DictationSizes, type ElementCommand, TECHPOINT_NOT_DICTATED } from './commands.ts'
 import type { ElementDraft, ElementLead, ElementWall } from './element-draft.ts'
-import { readLead, readOrder } from './element-lead.ts'
+import { elementStartsHere, readLead, readOrder } from './element-lead.ts'
 import { isPossible, readSizes } from './element-sizes.ts'
 import { readElementWall, readWallByGender } from './element-wall.ts'
 import { isBelowWindow, isBesideLast, isLandmark, isMissing, readLandmark } from './landmarks.ts'
+import type { LengthReading } from './length-reader.ts'
 import { type Reader, WALL_NOT_NAMED } from './reader.ts'
 import { deniesNextThing } from './thing-verbs.ts'
 import { settleUnnamedWall } from './unnamed-wall.ts'
@@ -36,8 +37,8 @@ export function element(r: Reader): boolean {
   }
   if (draft.wall === undefined) {
     const shared = wallSharedWithNext(r)
-    if (shared === undefined) settleUnnamedWall(r, draft)
-    else draft.wall = shared
+    if (shared !== undefined) draft.wall = shared
+    else if (!saysThere(r, start)) settleUnnamedWall(r, draft)
   }
   finishElement(r, start, draft)
   return true
@@ -49,19 +50,26 @@ function wallStands(r: Reader, { wall, wallTrails }: ElementDraft): Reader['wall
   return r.wallStands === 'before' ? 'before' : undefined
 }
 
-function readDraft(r: Reader): ElementDraft | undefined {
+/** With `several`, a number of things may be said before them: "две розетки". */
+export function readDraft(r: Reader, several = false): ElementDraft | undefined {
   const wall = readElementWall(r)
   const wallByGender = wall === undefined ? readWallByGender(r) : undefined
   const opposite = r.word() === 'напротив' || r.isSaidBefore(r.pos, OTHER_SIDE)
   const belowWindow = isBelowWindow(r)
   const besideLast = !opposite && isBesideLast(r)
   readLandmark(r)
+  const offset = readLeadingOffset(r)
   const from = r.pos
+  const isCounted = several && (r.int() ?? 0) > 1 && r.isCount()
+  const count = isCounted ? r.int() : undefined
+  if (isCounted) r.pos++
   const { isNew, ...order } = readOrder(r)
   const lead = isLandmark(r) ? undefined : (readLead(r) ?? readOneMore(r, from))
   if (!lead || isMissing(r)) return undefined
 
   const draft: ElementDraft = { ...order, ...lead, unit: r.unit, sizes: new Map() }
+  if (offset) draft.sizes.set('offset', offset)
+  if (count !== undefined) draft.count = count
   if (wall !== undefined) draft.wall = wall
   else if (opposite) draft.opposite = true
   if (belowWindow) draft.belowWindow = true
@@ -77,6 +85,21 @@ function readDraft(r: Reader): ElementDraft | undefined {
   r.pos = end
   if (draft.wall === undefined && wallByGender !== undefined) draft.wall = wallByGender
   return draft
+}
+
+/** "от угла 40 окно 120 на 140", but not "шкаф от угла 40, окно" */
+function readLeadingOffset(r: Reader): LengthReading | undefined {
+  const start = r.pos
+  const phrase = r.sizePhrase()
+  if (phrase?.field !== 'offset' || r.unreadBefore(start, true).length > 0) return undefined
+
+  r.pos += phrase.words.length
+  const length = r.length()
+  r.takePause()
+  if (length && elementStartsHere(r)) return length
+
+  r.pos = start
+  return undefined
 }
 
 /** "ещё одна 110 от пола", said from `from` on: like the thing before it. */
@@ -96,12 +119,15 @@ function readOneMore(r: Reader, from: number): ElementLead | undefined {
  * opening is the door's.
  */
 function isNotOneThing(r: Reader, start: number, draft: ElementDraft): boolean {
-  const before = r.unreadBefore(start, true)
-  if (draft.several || draft.undrawn) return true
-
-  const [nearest = '', other = ''] = before.map((token) => (token.t === 'word' ? token.w : ''))
-  if (deniesNextThing(other, nearest)) return true
+  if (draft.several || draft.undrawn || isTakenAway(r, start)) return true
   return !draft.add && isFrameOfLast(r, start, draft)
+}
+
+/** "убрать дверь" */
+export function isTakenAway(r: Reader, start: number): boolean {
+  const before = r.unreadBefore(start, true)
+  const [nearest = '', other = ''] = before.map((token) => (token.t === 'word' ? token.w : ''))
+  return deniesNextThing(other, nearest)
 }
 
 function isFrameOfLast(r: Reader, start: number, { type, wall }: ElementDraft): boolean {
@@ -116,6 +142,12 @@ function isFrameOfLast(r: Reader, start: number, { type, wall }: ElementDraft): 
   return isFrame && between.every((token) => token.t === 'sep' && token.w !== 'и')
 }
 
+/** "четвёртая 3 метра, там дверь": on the wall just measured. */
+function saysThere(r: Reader, start: number): boolean {
+  const between = r.input.slice(r.tokens[start - 1]?.end ?? 0, r.tokens[start]?.start)
+  return r.commands.at(-1)?.kind === 'wallLength' && /^\s*(?:там|тут|здесь)\s/i.test(between)
+}
+
 /** "дверь 80 на 200 и окно 140 на 150 на первой стене": both are there. */
 function wallSharedWithNext(r: Reader): ElementWall | undefined {
   if (r.isUnderReference) return undefined
@@ -126,7 +158,7 @@ function wallSharedWithNext(r: Reader): ElementWall | undefined {
   })
 }
 
-function finishElement(r: Reader, start: number, draft: ElementDraft): void {
+export function finishElement(r: Reader, start: number, draft: ElementDraft): void {
   const text = r.textFrom(start)
   const { type } = draft
   const namesWall = typeof draft.wall === 'number'

@@ -50,7 +50,7 @@ const LARGEST_OF: Partial<Record<ElementType, Partial<Record<SizeField, number>>
   window: { depth: 1500 },
   door: { width: 2600, height: 2600, depth: 1500 },
   opening: { depth: 1500 },
-  radiator: { width: 3500, height: 2400 },
+  radiator: { width: 3500, height: 2300 },
   riser: { height: 2400, depth: 1000 },
   vent: { height: 1000 },
   heating_pipe: { height: 2400 },

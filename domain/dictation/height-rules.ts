@@ -106,7 +106,8 @@ export function ceiling(r: Reader): boolean {
   if (mm === undefined) return true
   const isRoomHeight = mm >= ROOM_HEIGHT_MM.min && mm <= ROOM_HEIGHT_MM.max
   // "До потолка 2,70" may be the height, "до потолка 30" and "на потолке 20" are not.
-  if (isPlace && !isRoomHeight) return r.decline(start)
+  // "Третья стена стеклянная от пола до потолка 4 метра" may be as long.
+  if (isPlace && (!isRoomHeight || r.isUnderReference)) return r.decline(start)
   if ((mm > ROOM_HEIGHT_MM.max || mm < LOWEST_CEILING_MM) && named) return r.decline(start)
   const ofWall = !named && isRoomHeight && isNextWallHeight(r, mm) ? r.context : undefined
   if (named || ofWall !== undefined) giveHeightsToWalls(r, mm)

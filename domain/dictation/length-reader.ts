@@ -176,7 +176,7 @@ export class LengthReader extends TokenReader {
 
     this.pos++
     // "2 метра 5 метр 20 от угла" goes on with another length, and so does "2 метра 1 метр".
-    const isNextMetre = this.word() === 'метр' && next.value !== 1
+    const isNextMetre = this.word() === 'метр' && next.raw !== '1' && next.raw !== 'один'
     const restUnit = isNextMetre ? undefined : this.unitHere()
     const base = lead.value * 1000
     if (centimetres !== undefined) {

@@ -225,7 +225,8 @@ export class NumberReader extends LengthReader {
   /** Whether the length just read was like "2 метра 7". */
   endsInLoneDigit(): boolean {
     const isMetres = this.int(-3) !== undefined && UNIT_WORDS.get(this.word(-2) ?? '') === 'm'
-    return isMetres && (this.int(-1) ?? 10) < 10
+    const digit = this.tok(-1)
+    return isMetres && digit?.t === 'num' && digit.value < 10 && digit.zeroLed === undefined
   }
 
   /** Whether a lone "20" or "05" follows a number, as in "3 20". */

@@ -70,7 +70,7 @@ function wallRange(r: Reader): number[] | undefined {
   return undefined
 }
 
-const EVERY = new Set(['все', 'каждая'])
+const EVERY = new Set(['все', 'каждая', 'одинаковые'])
 
 /** Where nobody says how many: with right corners only four walls are all as long. */
 const EQUAL_WALLS = 4
@@ -81,6 +81,7 @@ export function everyWall(r: Reader): boolean {
   const isNamedFirst = r.wordIn(SEVERAL_WALLS)
   if (isNamedFirst) r.pos++
   if (r.context !== undefined || !r.takeWord(EVERY)) return r.decline(start)
+  while (r.takeWord(EVERY)) {}
 
   const count = r.int() !== undefined && r.wordIn(SEVERAL_WALLS, 1) ? r.int() : undefined
   if (count !== undefined) r.pos++
@@ -126,8 +127,14 @@ export function wallsInOrder(r: Reader): boolean {
   }
   const goesOn = r.tok()?.t === 'num'
   r.pos = end
+  // "Три семьдесят два с половиной" may be 3.70 and 2.50.
+  const hasHalf = r.tokens
+    .slice(start, end)
+    .some((token) => token.t === 'num' && token.words && !token.int && token.value > 10)
   const isRow =
-    lengths.length >= SHORTEST_ROW && lengths.every((one) => roomMm(one) >= SHORTEST_IN_ROW_MM)
+    !hasHalf &&
+    lengths.length >= SHORTEST_ROW &&
+    lengths.every((one) => roomMm(one) >= SHORTEST_IN_ROW_MM)
   if (goesOn || !isRow || r.isDistance() || r.pairFollows()) {
     r.tokens = tokens
     return r.decline(start)

@@ -49,7 +49,7 @@ export function namedSize(r: Reader, draft: ElementDraft): boolean {
   const length = distance(r)
   const field = length && lengthOrWidth(draft, phrase, fieldOfBoth(r, draft, phrase.field))
   const isFree =
-    length && field && !draft.sizes.has(field) && !isOfOther(draft, field, length, isApart)
+    length && field && !draft.sizes.has(field) && !isOfOther(r, draft, field, length, isApart)
   // "Подоконник 1 60" is as long, not as high.
   const isLedge =
     phrase.words[0] === 'подоконник' && length && mmOf(draft, 'elevation', length) > HIGHEST_SILL_MM
@@ -63,6 +63,7 @@ export function namedSize(r: Reader, draft: ElementDraft): boolean {
 
 /** Whether a size with its name is not this thing's: a radiator 2.70 high stands in a room of that height. */
 function isOfOther(
+  r: Reader,
   draft: ElementDraft,
   field: SizeField,
   length: LengthReading,
@@ -77,9 +78,17 @@ function isOfOther(
   // Behind "стена 1 320" it is 2.70 m: "радиатор, высота 270".
   const isRooms =
     draft.unit === 'cm' && 'bare' in length && length.bare >= LOWEST_ROOM_CM && !isOpening
+  // A box as high as the room needs no height of its own: it reaches the ceiling.
+  const mayReach = draft.type === 'box' || draft.type === 'vent'
+  const isToCeiling =
+    mayReach &&
+    mmOf(draft, field, length) >= HIGHEST_APART_MM &&
+    !r.commands.some(({ kind }) => kind === 'ceiling')
   const isUnclear =
     isOwnHeight(draft, mmOf(draft, field, length)) && !STANDING_FIXTURES.includes(draft.fixture)
-  return isPlaced || isTall || isRooms || isUnclear || !isPossible(draft, field, length)
+  return (
+    isPlaced || isTall || isRooms || isToCeiling || isUnclear || !isPossible(draft, field, length)
+  )
 }
 
 /** "Ванна длина 170 ширина 70", or the other way round: the longer side stands along the wall. */

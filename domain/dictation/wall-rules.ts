@@ -3,6 +3,7 @@
 
 import { takeRetraction } from './corrections.ts'
 import { setWallHeight } from './height-rules.ts'
+import { readLandmark } from './landmarks.ts'
 import { isShort, type LengthReading, roomMm } from './length-reader.ts'
 import { isCounted } from './numbers.ts'
 import { LENGTH_NOT_HEARD, type Reader, WALL_NOT_NAMED } from './reader.ts'
@@ -132,7 +133,7 @@ function isOnlyPlace(r: Reader, start: number, onWall: boolean): boolean {
  */
 function skipDescription(r: Reader): void {
   const start = r.pos
-  const withThing = takeWithThing(r)
+  const withThing = takeWithThing(r) || readLandmark(r)
   const isAlike = !withThing && (takeAlike(r) || takeRetraction(r))
   if (!withThing && !isAlike && r.word()?.endsWith('ая')) r.pos++
   const longestOther = isAlike ? 0 : withThing ? LONGEST_THING_MM : THICKEST_WALL_MM

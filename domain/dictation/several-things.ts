@@ -1,0 +1,64 @@
+// The rule for several things that are all alike: "на второй стене две розетки 30 от пола". Things that
+// differ stay unread: "два окна, первое 140 на 150, второе 90 на 140".
+
+import { isCenteredType } from '../room/kinds.ts'
+import type { ElementCommand } from './commands.ts'
+import type { ElementDraft } from './element-draft.ts'
+import { finishElement, isTakenAway, readDraft } from './element-rule.ts'
+import type { Reader } from './reader.ts'
+import { settleUnnamedWall } from './unnamed-wall.ts'
+import { isOneOfMany } from './wall-name.ts'
+import { wordSet } from './words.ts'
+
+/** "две розетки 30 от пола, другая …", "… обе от угла 40" */
+const GOES_ON = wordSet('другая другое другой обе оба остальные')
+
+export function severalThings(r: Reader): boolean {
+  const start = r.pos
+  const draft = readDraft(r, true)
+  const isPlaced = draft && (!isCenteredType(draft.type) || isOnNamedWall(r, draft))
+  if (!draft?.count || !isPlaced || !areAlike(r, draft) || isTakenAway(r, start)) {
+    return r.decline(start)
+  }
+  if (draft.wall === undefined) settleUnnamedWall(r, draft)
+  const before = r.commands.length
+  finishElement(r, start, draft)
+  const thing = r.commands[before]
+  if (thing?.kind === 'element') r.commands.splice(before, 1, ...repeated(r, thing, draft.count))
+  r.beginRow('things', draft.count)
+  return true
+}
+
+/** The wall's first, second and so on, unless others were told of before: then these are more. */
+function repeated(r: Reader, thing: ElementCommand, count: number): ElementCommand[] {
+  const hasOthers = r.commands.some(
+    (other) =>
+      other !== thing &&
+      other.kind === 'element' &&
+      other.type === thing.type &&
+      other.wall === thing.wall,
+  )
+  return Array.from({ length: count }, (_, index) =>
+    hasOthers ? { ...thing, add: true } : { ...thing, nth: index + 1 },
+  )
+}
+
+function isOnNamedWall(r: Reader, { wall }: ElementDraft): boolean {
+  return typeof wall === 'number' || (wall === undefined && r.isUnderReference && !r.wallUnclear)
+}
+
+/** Two things never have one place, and what goes on with another size tells them apart. */
+function areAlike(r: Reader, { sizes }: ElementDraft): boolean {
+  if (sizes.size === 0 || sizes.has('offset')) return false
+
+  return r.peek(() => {
+    while (r.takeSeparator()) {}
+    const next = r.tok()
+    if (next?.t === 'num') {
+      const countsOthers = r.isCount() && !isOneOfMany(next.raw) && !r.isSizeByWhatFollows(1)
+      return countsOthers || r.numbersWall()
+    }
+    const isFirst = next?.t === 'ord' && next.value === 1
+    return !isFirst && r.word() !== 'метр' && !r.sizePhrase() && !r.wordIn(GOES_ON)
+  })
+}
