@@ -125,8 +125,12 @@ function mayBegin(earlier: Parting, before: Statement, next: Statement): boolean
   const name = nameOf(before)
   // "… в зале 15"
   if (!next.some(isWork)) return isElsewhere && before.some(tellsHowMuch) && next.some(tellsHowMuch)
-  // "… и на кухне 6 | обои 10", but not "договор 45 | обои 10"
-  if (name === undefined) return earlier.namesWork && before.some(isTold)
+  // "… и на кухне 6 | обои 10", "застеклили балкон | положили …", but not "договор 45 | обои 10"
+  if (name === undefined) {
+    const isAlone =
+      before.length === 2 && isAct(before[0]!) && isRoom(before[1]!) && isAct(next[0]!)
+    return isAlone || (earlier.namesWork && before.some(isTold))
+  }
   return isElsewhere || name !== nameOf(next)
 }
 

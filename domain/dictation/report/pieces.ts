@@ -76,7 +76,7 @@ export function piecesOf(words: ClauseWords, estimate: EstimateProfile): Piece[]
     const last = pieces.at(-1)
     // "Инсталляцию обшил плиткой" mounts none, and tells of one work.
     if (last?.kind === 'verb' && isWork(pieces.at(-2)) && isMeans(piece, words)) continue
-    const joined = last && joinedWith(last, piece, words)
+    const joined = last && joinedWith(last, piece, words, estimate)
     // "20 квадратов точнее 22"
     const isCorrected =
       last?.kind === 'amount' &&
@@ -104,8 +104,17 @@ function pieceAt(words: ClauseWords, at: number, estimate: EstimateProfile): Pie
 const GOES_ON = /[а-я]{3}(?:[еи]т|[уюая]т)(?:ся)?$/
 
 /** Both pieces as one, when the second only says more about the first. */
-function joinedWith(last: Piece, piece: Piece, words: ClauseWords): Piece | undefined {
+function joinedWith(
+  last: Piece,
+  piece: Piece,
+  words: ClauseWords,
+  { lines }: EstimateProfile,
+): Piece | undefined {
   const { from, to } = piece
+  // "Тумбу с раковиной"
+  const isWith = last.to === from - 1 && /^со?$/.test(words.word(last.to))
+  if (isWith && isWork(last) && isMeans(piece, words) && !lines.has(piece.key))
+    return { ...last, to }
   if (last.to !== from) return undefined
 
   const word = words.word(from)
