@@ -34,8 +34,10 @@ export function correction(r: Reader): boolean {
   const between = r.tokens.slice(last.end, start)
   const follows = between.every((token) => !matters(token))
   if (follows && (replacement(r, start, last) || otherSize(r, start, last))) return true
-  if (!(follows && cancels(r)) && !isSaidAgain(r, last, between)) return false
+  const isSwap = r.word() === 'нет' && SWAPS.test(r.word(1) ?? '')
+  if (!(follows && (isSwap || cancels(r))) && !isSaidAgain(r, last, between)) return false
 
+  if (isSwap) r.pos++
   if (SWAPS.test(r.word() ?? '')) r.withdrawLast()
   r.withdrawLast()
   r.pos++

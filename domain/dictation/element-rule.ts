@@ -87,19 +87,26 @@ export function readDraft(r: Reader, several = false): ElementDraft | undefined 
   return draft
 }
 
-/** "от угла 40 окно 120 на 140", but not "шкаф от угла 40, окно" */
+/** "от угла 40 окно 120 на 140", "40 от угла окно", but not "шкаф от угла 40, окно" */
 function readLeadingOffset(r: Reader): LengthReading | undefined {
   const start = r.pos
-  const phrase = r.sizePhrase()
-  if (phrase?.field !== 'offset' || r.unreadBefore(start, true).length > 0) return undefined
-
-  r.pos += phrase.words.length
+  const isFirst = takeOffsetPhrase(r)
   const length = r.length()
+  const isOffset = takeOffsetPhrase(r) || isFirst
   r.takePause()
-  if (length && elementStartsHere(r)) return length
+  const isOfThing = isOffset && elementStartsHere(r) && r.unreadBefore(start, true).length === 0
+  if (length && isOfThing) return length
 
   r.pos = start
   return undefined
+}
+
+function takeOffsetPhrase(r: Reader): boolean {
+  const phrase = r.sizePhrase()
+  if (phrase?.field !== 'offset') return false
+
+  r.pos += phrase.words.length
+  return true
 }
 
 /** "ещё одна 110 от пола", said from `from` on: like the thing before it. */

@@ -22,6 +22,7 @@ const RULES = [
   angle,
   diagonal,
   placeOfUnread,
+  nothingThere,
   severalWalls,
   everyWall,
   wallsInOrder,
@@ -31,7 +32,6 @@ const RULES = [
   element,
   correction,
   otherWall,
-  nothingThere,
 ]
 
 export function parseDictation(text: string): DictationReading {

@@ -34,6 +34,7 @@ const OF_ROOM = /^(?:стен|уг[ол]|потол)/
 const OF_NAME = wordSet('отопления света блок компакт')
 /** They tell one thing from another, not how it looks. */
 const WHICH = /^(?:друг|след|сосед|лев|прав|так|кажд|послед|остальн|верхн|нижн|крайн|средн)/
+const ACROSS = new Set(['на', 'во'])
 const SIDES = new Set(['слева', 'справа', 'посередине', 'посредине'])
 
 /** Reads one place; false, without moving, when none follows. */
@@ -44,6 +45,7 @@ export function placeAttribute(r: Reader, draft: ElementDraft): boolean {
     landmark(r, draft) ||
     unknownPlace(r) ||
     look(r) ||
+    wholeWall(r, draft) ||
     side(r) ||
     corner(r, draft)
   )
@@ -123,9 +125,27 @@ function isAdjective(word: string | undefined): boolean {
   return word !== undefined && /^.{3,}(?:[ая]я|ое|ый|ной|кий|[ую]ю|ых)$/.test(word)
 }
 
+/** "окно почти на всю стену" is as wide. Where nobody says how much that is, the words stay unread. */
+function wholeWall(r: Reader, { sizes }: ElementDraft): boolean {
+  const start = r.pos
+  if (r.word() === 'почти') r.pos++
+  const isWhole =
+    r.takeWord(ACROSS) && r.word() === 'всю' && (r.wordIn(WALL_WORDS, 1) || r.word(1) === 'ширину')
+  if (!isWhole) return r.decline(start)
+
+  r.pos += 2
+  const isMeasured = sizes.has('width') || r.peek(() => r.length() !== undefined)
+  return isMeasured || r.leaveOut(start)
+}
+
 /** "слева 80 на 200" tells the side and the size, "слева 80" a distance. */
 function side(r: Reader): boolean {
   const start = r.pos
+  // "окно рядом 130 на 140"
+  if (r.word() === 'рядом' && r.word(1) !== 'с' && r.word(1) !== 'со') {
+    r.pos++
+    return true
+  }
   const inCorner = r.word() === 'в' && r.word(1) === 'правом' && r.word(2) === 'углу'
   if (inCorner) r.pos += 3
   else if (r.word() === 'по' && r.word(1) === 'центру') r.pos += 2

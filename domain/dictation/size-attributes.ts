@@ -16,6 +16,7 @@ import {
   type PairFields,
   type SizeField,
   type SizePhrase,
+  wordSet,
 } from './words.ts'
 
 /**
@@ -28,6 +29,8 @@ const HIGHEST_APART_MM = 2300
 const HIGHEST_SILL_MM = 1300
 
 const LOWEST_ROOM_CM = 230
+
+const THEN = wordSet('потом затем дальше далее')
 
 const WIDEST_ALONE_MM = 2500
 
@@ -149,6 +152,10 @@ export function bareSize(r: Reader, draft: ElementDraft): boolean {
 
   const [first, second, third] = fields
   if (!r.pairFollows()) {
+    // "Стояк, потом 40 сантиметров, потом окно" tells what lies between them.
+    const before = r.tokens[start - 1]
+    if (before?.t === 'sep' && THEN.has(before.w)) return r.decline(start)
+
     const single = draft.type === 'riser' ? 'depth' : 'width'
     // "Дверь 2" is the second one.
     const isNumbered = r.pos === start + 1 && (r.int(-1) ?? 10) < 10

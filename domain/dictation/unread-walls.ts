@@ -10,7 +10,7 @@ import {
 import { isShort, roomMm } from './length-reader.ts'
 import type { Reader } from './reader.ts'
 import { isMeasured, isNearly, isNextThing } from './wall-doubts.ts'
-import { isFeminineOrdinal } from './wall-name.ts'
+import { isFeminineOrdinal, readWallName, takeAlike } from './wall-name.ts'
 import { AT_WALL, UNIT_WORDS, WALL_WORDS } from './words.ts'
 
 /** Shorter lengths rather belong to an unread thing. */
@@ -43,11 +43,18 @@ const NOUN_LIKE = /^.{3,}$/
 
 const NOTHING = new Set(['пустая', 'пусто', 'ничего'])
 
-/** "четвёртая 3 метра пустая", "на второй стене ничего нет": no thing, and no length, is missing. */
+/** "четвёртая 3 метра пустая", "вторая тоже пустая", "на второй стене ничего нет": no length is missing. */
 export function nothingThere(r: Reader): boolean {
-  if (!r.takeWord(NOTHING)) return false
+  const start = r.pos
+  const isOnWall = r.takeWord(AT_WALL) !== undefined
+  const wall = readWallName(r, isOnWall)?.number
+  takeAlike(r)
+  if ((isOnWall && wall === undefined) || !r.takeWord(NOTHING)) return r.decline(start)
 
   if (r.word() === 'нет') r.pos++
+  // "Вторая пустая 4 метра"
+  if (wall !== undefined && r.peek(() => r.length())) return r.decline(start)
+  if (wall !== undefined) r.speakOfWall(wall)
   r.acceptRef()
   return true
 }
