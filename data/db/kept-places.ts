@@ -17,7 +17,7 @@ import {
   projectOf,
 } from './records.ts'
 
-/** Whether this phone undoes the deletion of what it has this waiting change of, if any. */
+/** Whether this phone undoes a deletion. `waiting` is its own unsent change of that record, if any. */
 export function isKeptHere(
   db: Queries,
   changes: Changes,
