@@ -150,7 +150,7 @@ export function pickWork(
     return { kind: 'ambiguous', message: `в работах комнаты «${name ?? '?'}» такой нет` }
   }
 
-  const ties = bestOf(candidates)
+  const ties = bestOf(candidates, wanted)
   const found = ties.map(({ profile }) => profile.work)
   // An amount is of one work: "плитка в ванной 9 квадратов закончили".
   const isAll = wanted.whole && wanted.numbers.length === 0 && areOneWork(ties)
@@ -178,11 +178,16 @@ function inPreferredRoom(
   return next.length > 0 ? next : candidates
 }
 
-function bestOf(candidates: readonly Candidate[]): Candidate[] {
+/** The works that fit equally well. Without a word for it, walls are no better than a ceiling. */
+function bestOf(candidates: readonly Candidate[], { surfaces }: Wanted): Candidate[] {
   const sorted = [...candidates].sort((a, b) => b.score - a.score || a.unmatched - b.unmatched)
   const [best] = sorted
+  const isElsewhere = ({ profile }: Candidate) =>
+    surfaces.size === 0 &&
+    profile.surfaces.size * best!.profile.surfaces.size > 0 &&
+    ![...profile.surfaces].some((surface) => best!.profile.surfaces.has(surface))
   return sorted.filter(
-    ({ score, unmatched }) => score === best?.score && unmatched === best.unmatched,
+    (it) => it.score === best?.score && (it.unmatched === best.unmatched || isElsewhere(it)),
   )
 }
 

@@ -1,6 +1,7 @@
 // The tokens of a dictated report before they are read: units beside numbers, and the clauses between
 // separators.
 
+import { pluralRu } from '../../language/words.ts'
 import type { Token } from '../numbers.ts'
 import { HARD_BREAKS } from './words.ts'
 
@@ -57,6 +58,11 @@ export function unitAfter(
   }
   if (isRunning(first) || first === 'пм') return { unit: 'м', tokens: metre }
   if (first === 'п' && second === 'м') return { unit: 'м', tokens: 2 }
+
+  // "Ламинат 18 точки 14"
+  const number = tokens[index]
+  const count = number?.t === 'num' ? pluralRu(number.value, 'точка', 'точки', 'точек') : first
+  if (first === 'точки' && count !== first) return undefined
 
   const unit = unitOf(first)
   return unit && { unit, tokens: 1 }
