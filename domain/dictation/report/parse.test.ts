@@ -152,6 +152,27 @@ describe('parseReportDictation', () => {
     ).toEqual(credited)
   })
 
+  it('goes on with the same work in another room', () => {
+    const rows = [
+      ['pipes', 'Прокладка труб отопления', 'kitchen'],
+      ['pipes there', 'Прокладка труб отопления', 'living'],
+      ['water', 'Трубы', 'living'],
+    ] as const
+    const works = rows.map(([lineId, name, roomId]) => ({
+      ...estimate.works[0]!,
+      lineId,
+      name,
+      roomId,
+    }))
+
+    expect(
+      parseReportDictation('трубы на кухне 12 зал 10', { ...estimate, works }).items,
+    ).toMatchObject([
+      { lineId: 'pipes', quantity: 12 },
+      { lineId: 'pipes there', quantity: 10 },
+    ])
+  })
+
   it('never takes a bedroom for the nursery that the project lacks', () => {
     const rooms = estimate.rooms.map((room) => ({
       ...room,
