@@ -3,7 +3,12 @@
 
 import { isCenteredType } from '../room/kinds.ts'
 import { readAttribute } from './attributes.ts'
-import { type DictationSizes, type ElementCommand, TECHPOINT_NOT_DICTATED } from './commands.ts'
+import {
+  type DictationCommand,
+  type DictationSizes,
+  type ElementCommand,
+  TECHPOINT_NOT_DICTATED,
+} from './commands.ts'
 import type { ElementDraft, ElementLead, ElementWall } from './element-draft.ts'
 import { elementStartsHere, readLead, readOrder } from './element-lead.ts'
 import { isPossible, readSizes } from './element-sizes.ts'
@@ -197,7 +202,19 @@ export function finishElement(r: Reader, start: number, draft: ElementDraft): vo
     return
   }
   const sizes = readSizes(r, text, draft)
+  if (isAnother(r, draft, wall)) draft.add = true
   r.command(elementCommand(draft, wall, sizes, text))
+}
+
+/** "на первой стене дверь, окно, дверь": the second says nothing new of the first, so it is another. */
+function isAnother(r: Reader, { type, fixture, nth, sizes }: ElementDraft, wall: number): boolean {
+  const isSized = sizes.size > 0 || r.tok()?.t === 'num'
+  if (isSized || nth !== undefined) return false
+
+  const things = r.commands.filter((one) => one.kind === 'element' && one.wall === wall)
+  const isSame = (one?: DictationCommand) =>
+    one?.kind === 'element' && one.type === type && one.fixture === fixture
+  return things.some(isSame) && !isSame(things.at(-1))
 }
 
 function elementCommand(

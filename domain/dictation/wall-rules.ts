@@ -78,7 +78,7 @@ export function wall(r: Reader): boolean {
   r.skipFillers()
   const afterName = r.pos
   const isNamed = number !== undefined && wallWord
-  const length = r.roomLengthAfterName(isNamed)
+  const length = r.roomLengthAfterName(isNamed || isNextInRow(r, start, number))
   if (!length || isOfThing(r, length, onWall && wallWord)) {
     r.pos = afterName
     if (!isNamed) return r.decline(start)
@@ -101,6 +101,12 @@ export function wall(r: Reader): boolean {
     return r.problem(start, LENGTH_NOT_HEARD)
   }
   return setWallLength(r, start, number ?? wallWithoutNumber(r, ofLength, isNext), length)
+}
+
+/** "Первая, 3 20. Вторая, 4 10." */
+function isNextInRow(r: Reader, start: number, wall: number | undefined): boolean {
+  const isInRow = r.row === 'walls' && wall === (r.context ?? 0) + 1
+  return isInRow && /^[\p{L}\d-]+[яЯ]$/u.test(r.textFrom(start))
 }
 
 /** Nobody knows which one "левая стена" is, and "снесли вторую стену 2 90" leaves none. */

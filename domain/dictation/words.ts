@@ -448,6 +448,6 @@ export const PAIR_FIELDS: Partial<Record<ElementType, PairFields>> = {
 
 /** "60 на 45" may be the size of a basin or the place of its pipes, "170 на 70" is that of a bath. */
 export const PAIR_FIELDS_OF_FIXTURE: Partial<Record<PlumbingFixture, PairFields>> = {
-  bath: ['width', 'depth', 'height'],
-  shower: ['width', 'depth', 'height'],
+  bath: ['width', 'depth', 'depth'],
+  shower: ['width', 'depth', 'depth'],
 }
