@@ -34,6 +34,7 @@ describe('findAdhesive', () => {
   it.each<[AdhesiveClass, string[], string | undefined, string | null]>([
     ['C1T', [C0, C2TE, C2], C2, null],
     ['C2', [C2TE, PORCELAIN], PORCELAIN, null],
+    ['C1T', [PORCELAIN, UNKNOWN], UNKNOWN, null],
     ['C2TE_S1', [C1, C2TE], C2TE, `Проверьте класс клея «${C2TE}»: нужен C2TE S1`],
     ['C2TE_S1', [C2TE, UNKNOWN], UNKNOWN, `Проверьте класс клея «${UNKNOWN}»: нужен C2TE S1`],
     ['C2TE', [UNKNOWN, PORCELAIN], PORCELAIN, `Проверьте класс клея «${PORCELAIN}»: нужен C2TE`],

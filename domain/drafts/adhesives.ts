@@ -11,6 +11,7 @@ import {
   type PackedItem,
 } from '../estimate/packs.ts'
 import { ADHESIVE_CLASS_LABELS } from '../estimate/tiles.ts'
+import { spellOut } from '../language/short-words.ts'
 import { hasStem, normText } from '../language/stems.ts'
 import type { CatalogItem } from '../records/catalog.ts'
 import { AdhesiveClass } from '../records/segments.ts'
@@ -48,8 +49,11 @@ export function bestAdhesive<Item extends PackedItem>(
   required: AdhesiveClass,
   catalog: readonly FoldedMaterial<Item>[],
 ): AdhesiveChoice<Item> | null {
-  const candidates = fittingMaterials(DEFAULT_MATERIALS.tileAdhesive, catalog)
-    .map((fit) => ({ fit, rank: rankOf(fit.item.name) }))
+  const fits = fittingMaterials(DEFAULT_MATERIALS.tileAdhesive, catalog)
+  // Beside one for porcelain a plain adhesive is for ordinary tiles.
+  const plainRank = fits.some(({ item }) => isForPorcelain(item.name)) ? strength('C1T') : UNKNOWN
+  const candidates = fits
+    .map((fit) => ({ fit, rank: rankOf(fit.item.name) ?? plainRank }))
     .sort((a, b) => a.rank - b.rank || byNameLength(a.fit.item, b.fit.item))
   const sufficient = candidates.find(({ rank }) => rank >= strength(required))
   if (sufficient) return { fit: sufficient.fit, hint: null }
@@ -71,8 +75,11 @@ function strength(adhesive: AdhesiveClass): number {
   return AdhesiveClass.options.indexOf(adhesive)
 }
 
-function rankOf(name: string): number {
-  const marked = adhesiveClassOf(name)
-  if (marked) return strength(marked)
-  return hasStem(normText(name), ['керамогранит']) ? strength('C2') : UNKNOWN
+function rankOf(name: string): number | null {
+  const adhesive = adhesiveClassOf(name) ?? (isForPorcelain(name) ? 'C2' : null)
+  return adhesive && strength(adhesive)
+}
+
+function isForPorcelain(name: string): boolean {
+  return hasStem(spellOut(normText(name)), ['керамогранит'])
 }

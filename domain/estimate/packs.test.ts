@@ -51,10 +51,11 @@ describe('unitFit', () => {
     ['ГКЛ 2500х1200х12,5', 'лист', 'м²', 3],
     ['ГКЛ 12,5×1200×2500 мм', 'лист', 'м²', 3],
     ['Труба канализационная 50х1000', 'шт', 'м', 1],
+    ['Гофра 20', 'бухта 100м', 'м', 100],
     ['Плитка 30х60', 'шт', 'м²', null],
     ['Ламинат 1380х193', 'упак.', 'м²', null],
     ['Кабель ВВГнг 3×2,5', 'бухта', 'м', null],
-  ])('reads the sides of «%s» in «%s» as %s: %s', (name, unit, baseUnit, packSize) => {
+  ])('reads the size of «%s» in «%s» as %s: %s', (name, unit, baseUnit, packSize) => {
     const item = material(name, unit)
     const pack = packSize && { packSize, packUnit: baseUnit }
     expect(unitFit(item, baseUnit)).toEqual(pack ? { item, pack } : null)

@@ -14,7 +14,7 @@ export type PackedItem = Pick<CatalogItem, 'kind' | 'name' | 'unit' | 'packSize'
 
 export interface MaterialFit<Item extends PackedItem = CatalogItem> {
   item: Item
-  /** The pack read from the name; null when the item itself already speaks in the base unit. */
+  /** The pack read from the name or the unit; null when the item itself already speaks in the base unit. */
   pack: { packSize: number; packUnit: PackUnit } | null
 }
 
@@ -34,9 +34,8 @@ export function unitFit<Item extends PackedItem>(
     return { item, pack: null }
   }
 
-  const reading = [parsePack(item.name), parseSides(item.name)].find(
-    (pack) => pack?.unit === baseUnit,
-  )
+  const readings = [parsePack(item.name), parsePack(item.unit), parseSides(item.name)]
+  const reading = readings.find((pack) => pack?.unit === baseUnit)
   if (!reading) return null
   return { item, pack: { packSize: reading.size, packUnit: reading.unit } }
 }

@@ -31,7 +31,7 @@ describe('materialQuantity', () => {
   })
 
   it('knows the written forms of whole units', () => {
-    for (const unit of ['упаковка', 'Упак.', 'меш', 'кор.', 'Канистра']) {
+    for (const unit of ['упаковка', 'Упак.', 'меш', 'кор.', 'Канистра', 'бухта 100 м']) {
       expect(isWholeUnit(unit)).toBe(true)
     }
     expect(isWholeUnit('кг')).toBe(false)

@@ -41,8 +41,9 @@ const UNIT_WORDS = new Map<string, Forms>([
   ['день', ['день', 'дня', 'дней']],
 ])
 
+/** Also with its size: «бухта 100 м». */
 export function isWholeUnit(unit: string): boolean {
-  return WHOLE_UNITS.has(unitKey(unit))
+  return WHOLE_UNITS.has(unitKey(unit.replace(/ \d.*/, '')))
 }
 
 /** How much to buy: whole pieces, or tenths of what is measured. */

@@ -10,8 +10,10 @@ const SHORT_WORDS: readonly (readonly [short: string, full: string])[] = [
   ['г/к(?:артон[а-я]*)?', 'гипсокартон'],
   ['гипрок[а-я]*', 'гипсокартон'],
   ['н/п(?:отол[а-я]*)?', 'натяжной потолок'],
-  ['т/п(?:ол[а-я]*)?', 'теплый пол'],
+  ['т/?п|т/пол[а-я]*', 'теплый пол'],
   ['к/гр[а-я]*', 'керамогранит'],
+  // «КГ пол», «КГ 60*60», «клей под КГ», but not «25 кг»
+  ['кг(?= (?:(?:на )?(?:стен|пол)|(?:до )?\\d+ ?[xх*×]))|(?<=(?:под|для) )кг', 'керамогранит'],
   ['в/э(?:мульс[а-я]*)?', 'водоэмульсия'],
   ['п/суш[а-я]*', 'полотенцесушитель'],
   ['м/к(?:омн[а-я]*)?', 'межкомнатная'],
@@ -24,7 +26,10 @@ const SHORT_WORDS: readonly (readonly [short: string, full: string])[] = [
   ['выкл', 'выключатель'],
   ['авт', 'автомат'],
   ['(?:эл[./]?|электр[а-я]*:?) ?точ(?:к[а-я]*|ек)', 'электроточка'],
-  ['точ(?:к[а-я]*|ек) электр(?:ическ[а-я]*|ик[аи]|омонтаж[а-я]*|опроводк[а-я]*)', 'электроточка'],
+  [
+    'точ(?:к[а-я]*|ек) эл(?:ектр(?:ическ[а-я]*|ик[аи]|омонтаж[а-я]*|опроводк[а-я]*))?',
+    'электроточка',
+  ],
   ['точка(?= ?[(:].*(?:подрозет|кабел|провод))', 'электроточка'],
   ['точка(?: под)?(?:[ ,/]+(?:розетк|выключател)[а-я]*)+', 'электроточка'],
 ]
@@ -46,10 +51,12 @@ const OWN_WORDS: readonly (readonly [own: string, usual: string])[] = [
   ['сушилк[аиу](?: (?:для )?полотен[а-я]*)?', 'полотенцесушитель'],
   ['пол(?:а|ы)? тепл(?:ый|ые|ого)', 'теплый пол'],
   ['полотенце[ -]суш[а-я]*|полотенчик[а-я]*', 'полотенцесушитель'],
+  ['холст[а-я]*', 'стеклохолст'],
+  ['(?:об|за)ши(?:ть|ваем)', 'обшивка'],
   ['аристон[а-я]*', 'водонагреватель'],
-  ['диодн[а-я]*', 'светодиодная'],
+  ['диодн[а-я]*|лед', 'светодиодная'],
   ['наждачк[а-я]*', 'шлифовка'],
-  ['точечн[а-я]* свет', 'точечный светильник'],
+  ['точечн[а-я]* свет|точечник[а-я]*', 'точечный светильник'],
   ['распайк[аиу]|распаек', 'распаечная коробка'],
 ]
 const WORDS = [...SHORT_WORDS, ...OWN_WORDS]
@@ -79,8 +86,8 @@ const CUT = /(?<![а-яa-z-])([а-я]{3,})\. ?/g
 /** «Рад-р», «шт-ка», «п/сушитель» */
 const WITHOUT_MIDDLE =
   /(?<![а-яa-z0-9/-])(?:([а-я]{1,5})-([а-я]{1,4})|([а-я]{1,2})\/([а-я]{5,}))(?![а-я/-])/g
-/** «Инсталяция», «линолиум»: of shorter words too many differ by a letter. */
-const MISTYPED = /(?<![а-яa-z-])[а-я]{7,}/g
+/** «Инсталяция», «линолиум», «штукат» */
+const MISTYPED = /(?<![а-яa-z-])[а-я]{6,}/g
 
 /** The folded text with its words in full and in their usual form: «штукатурка стен» for «шт-ка стен». */
 export function spellOut(folded: string): string {
@@ -118,10 +125,14 @@ for (const word of KNOWN_WORDS) {
   KNOWN_BY_BEGINNING.set(beginning, [...(KNOWN_BY_BEGINNING.get(beginning) ?? []), word])
 }
 
-/** The known word that has one letter more, less or other than this one. */
+/** The known word that this one begins, or that has one letter more, less or other. */
 function knownWord(mistyped: string): string | undefined {
   const alike = KNOWN_BY_BEGINNING.get(mistyped.slice(0, BEGINNING)) ?? []
-  return alike.find((known) => missesOneLetter(mistyped, known.replace(/[аеийоя]$/, '')))
+  return alike.find((known) => {
+    if (known.startsWith(mistyped)) return known.length > mistyped.length + 2
+    // Of shorter words too many differ by a letter.
+    return mistyped.length > 6 && missesOneLetter(mistyped, known.replace(/[аеийоя]$/, ''))
+  })
 }
 
 function missesOneLetter(word: string, stem: string): boolean {
