@@ -36,6 +36,7 @@ const ASIDE = new RegExp(
     '[а-я]+(?:[ыио]й|[ая]я|[ое]е|ые|[гкхжшщ]ие|[ыи]х|[ыи]м|[ая]ми|ью|ом)(?![а-я])',
     '(?:стен|потол|пол(?![а-я]{3})|откос|фартук|перегородк|короб|[а-я]*формат|размер|сло[йяе]|уров)[а-я]*',
     '(?:труб|радиатор|батаре|двер|ок[но]н?|балкон|лоджи|плинтус|точк)[а-я]*',
+    '(?:и )?(?:более|больше|выше|крупнее)(?![а-я])',
     '(?:п?оклейк|укладк|монтаж|установк|устройств)[а-я]*',
   ].join('|')})`,
   'g',
@@ -51,7 +52,14 @@ export function nameInSection({ name, category }: Sectioned): string {
   const isDeed = DEED.test(section)
   if (!isDeed && !READY_FOR.test(normText(name))) return name
   if (!leavesOutDeed(name)) return name
-  return `${isDeed ? category : 'Подготовка'}: ${name}`
+  return `${isDeed ? deedPart(section) : 'Подготовка'}: ${name}`
+}
+
+/** «Полы и плитка» has works on floors, and works with tiles on any surface. */
+function deedPart(section: string): string {
+  const deeds = section.split(' и ').filter((part) => DEED.test(part))
+  const isOnSurface = deeds.some((part) => surfacesIn(part).length > 0)
+  return deeds.length === 0 || isOnSurface ? section : deeds.join(' и ')
 }
 
 /** «Стены под обои», «По маякам гипсовой смесью», «Флизелиновые» */
@@ -77,7 +85,11 @@ export function onOwnSurface<Work extends { surfaces: readonly Surface[] }>(
 /** Those that the name tells, else those of the section. */
 export function surfacesOf({ name, category }: Sectioned): Surface[] {
   const named = surfacesIn(name)
-  return named.length > 0 || !category ? named : surfacesIn(category)
+  if (named.length > 0 || !category) return named
+
+  const section = normText(category)
+  const part = deedPart(section)
+  return surfacesIn(part !== section && leavesOutDeed(name) ? part : section)
 }
 
 function surfacesIn(text: string): Surface[] {

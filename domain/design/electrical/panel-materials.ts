@@ -38,7 +38,7 @@ function holding(size: string): Stem {
   const counted = `${size}[- ]?(?:мод|мест|авт|групп|[мm](?![а-яa-z]))`
   const before =
     'на |щр[а-я]+-(?:[а-я]+-)?|(?:электро)?(?:щит|бокс)[а-я]* (?:[а-яa-z]+ )*(?=\\d\\d)'
-  return `(?:${counted}|(?:${before})${size}(?!\\d| ?(?:[аa](?![а-яa-z])|[хx×*])))`
+  return `(?:${counted}|(?:${before})${size}(?!\\d| ?(?:[аa](?![а-яa-z])|[хx×*]|до |[-–]\\d)))`
 }
 
 const HOLDING = new RegExp(`(?<![a-zа-я0-9])${holding('(\\d+)')}`)

@@ -12,9 +12,15 @@ const CONNECTING_ALONE = alone(
   ['установк', 'монтаж', 'навес', 'замен', '(?:радиатор|батаре)[а-я]* (?:с|и|\\+) '],
 )
 
+/** «Снятие и установка радиатора» puts the same one back, unless it tells of a new one. */
+const TAKING_OFF_ALONE = alone(['демонтаж', 'снят'], ['замен', 'нов(?:ый|ого)', 'стар'])
+
 /** «Установка кранов радиатора», «Замена секций радиатора» */
 const PART_OF_IT: Stem =
   '(?:установк|монтаж|замен)[а-я]* (?:экран|решетк|кран|клапан|термо|секци|подвод)'
+
+/** «Штроба под трубы», but not «Штроба под трубы канализации» */
+const ANY_PIPES = alone(['труб'], ['вод', 'хвс', 'канализ', 'кондиционер'])
 
 export const HEATING_OPS = {
   demolition: heatingWork({
@@ -34,8 +40,7 @@ export const HEATING_OPS = {
       name: 'Установка радиатора',
       match: [['радиатор', 'батаре']],
       exclude: [
-        'демонтаж',
-        'снят',
+        TAKING_OFF_ALONE,
         'перенос',
         CONNECTING_ALONE,
         PART_OF_IT,
@@ -96,7 +101,7 @@ export const HEATING_OPS = {
     heatingWork({
       key: 'ht_strobe',
       name: 'Штробление под трубы отопления',
-      match: [['штроб'], ['отоплен', 'радиатор', 'батаре']],
+      match: [['штроб'], [ANY_PIPES, 'отоплен', 'радиатор', 'батаре']],
       exclude: [CLOSING_ALONE, INSIDE_CHASE],
       unit: 'м',
       stage: 'rough',

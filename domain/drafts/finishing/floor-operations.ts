@@ -1,6 +1,7 @@
 // A floor from its base to its plinth, besides tiles.
 
 import { DEFAULT_MATERIALS, type MaterialDef } from '../../estimate/default-materials.ts'
+import { TILE_STEMS } from '../../estimate/default-work-norms.ts'
 import { roundQuantity } from '../../estimate/money.ts'
 import { materialUse, perPiece, type TechOperation } from '../../estimate/tech-lines.ts'
 import { alone, type Stem } from '../../language/stems.ts'
@@ -109,7 +110,7 @@ const UNDERLAY = materialUse(DEFAULT_MATERIALS.underlay, 1, 5)
 const AFTER_LAYING: readonly Stem[] = ['лак', 'шлиф', 'циклев']
 
 /** «Укладка подложки под ламинат», but not «Ламинат с подложкой и плинтусом» */
-const APART: Stem = '(?<!(?:с|и|,) |[+/] ?)(?:подложк|плинтус)'
+const APART: Stem = '(?<!(?:с|и|,|без) |[+/] ?)(?:подложк|плинтус)'
 
 /** «Кварцвиниловый ламинат», but not «Ламинат, виниловая доска», which is a price for both. */
 const VINYL_ALONE: Stem = '(?<!ламинат[а-я]*(?:,| и| или| ?/) ?)(?:кварц|винил|spc)'
@@ -194,7 +195,7 @@ export function plinthOp(): OperationResult {
       key: 'plinth',
       name: 'Монтаж плинтуса',
       match: [['плинтус']],
-      exclude: ['потол', PAINTING],
+      exclude: ['потол', PAINTING, ...TILE_STEMS],
       prefer: ['монтаж', 'напольн'],
       unit: 'м',
       trade: 'carpenter',

@@ -114,7 +114,7 @@ export function puttyOps(
   })
   if (sanding > 0) {
     const lamp = level === 'Q4' ? ', с боковой лампой' : ''
-    layers.push({ op: sandingOp(surface), note: capitalize(passesText(sanding) + lamp) })
+    layers.push({ op: sandingOp(surface, finish), note: capitalize(passesText(sanding) + lamp) })
   }
   return layers
 }
@@ -184,9 +184,10 @@ function puttyLayer(
 
 const SANDING: readonly Stem[] = ['шлиф', 'ошкур', 'шкур', 'зашкур']
 
-function sandingOp(surface: PaintedSurface): TechOperation {
+function sandingOp(surface: PaintedSurface, finish: WallFinishKind): TechOperation {
   const common = { trade: 'painter', stage: 'finish' } as const
   const notFloors: readonly Stem[] = [FLOOR_WORD, 'паркет', 'доск', 'стяжк']
+  const own = FINISH_STEMS[finish]
   return surface === 'ceiling'
     ? finishingOperation({
         ...common,
@@ -203,7 +204,8 @@ function sandingOp(surface: PaintedSurface): TechOperation {
         name: 'Шлифовка стен',
         match: [SANDING],
         exclude: [...notFloors, 'откос', NOT_ON_WALLS],
-        prefer: ['стен'],
+        ...(own && { avoid: [own.exclude] }),
+        prefer: ['стен', ...(own ? [own.prefer] : [])],
         category: 'Стены',
         outputPerDay: 60,
       })

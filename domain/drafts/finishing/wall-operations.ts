@@ -157,6 +157,9 @@ export function reinforceOp(): OperationResult {
   }
 }
 
+/** «В два слоя», «один слой» */
+const COUNT_WORDS: Readonly<Record<number, Stem>> = { 1: 'од', 2: 'дв', 3: 'тр' }
+
 const PAINTED_THINGS: readonly Stem[] = ['радиатор', 'батаре', 'труб', 'двер', 'окон', 'фасад']
 
 export function paintOp(surface: PaintedSurface, coats: number): OperationResult {
@@ -167,7 +170,7 @@ export function paintOp(surface: PaintedSurface, coats: number): OperationResult
     layers: coats,
     materials: [materialUse(DEFAULT_MATERIALS.paint, 0.125 * coats, 5)],
   } as const
-  const inCoats = `${coats}[-а-я]* сло`
+  const inCoats = `(?:${coats}|${COUNT_WORDS[coats] ?? coats})[-а-я]* сло`
   const notWalls = [...PREP_STEMS, ...PAINTED_THINGS, FLOOR_WORD]
   return {
     op:
