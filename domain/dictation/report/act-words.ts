@@ -106,11 +106,11 @@ export const NOT_DONE_WORD = beginning(
 export const OTHER_DAY =
   /^(?:(?:после)?завтра|(?:поза)?вчера|скоро|через (?:день|неделю)?|(?:прошлой|следующей) неделе) /
 
-/** Other people, and what only covers things: no part of our work. Read with the word behind it. */
+/** Other people, what was there before, and what only covers things: no part of our work. Read with the word behind it. */
 export const OTHERS = new RegExp(
   `${
     beginning('сосед хозя[ией] заказчик клиент подрядчик электрик чуж пленк картон скотч').source
-  }|^малярн[а-я]+ лент|^друг[а-я]+ (?:бригад|рабоч|мастер|люд|объект|квартир)`,
+  }|^малярн[а-я]+ лент|^уже был|^друг[а-я]+ (?:бригад|рабоч|мастер|люд|объект|квартир)`,
 )
 
 /** Looks like a verb that does something else, and is none or says nothing. */

@@ -141,7 +141,8 @@ function actOf(
   works: ReadonlyMap<string, number>,
   known: ReadonlySet<string>,
 ): Act | undefined {
-  const isName = spokenKind(word) !== undefined || surfacesOf(word).length > 0
+  const isName =
+    spokenKind(word) !== undefined || surfacesOf(word).length > 0 || unitOf(word) !== undefined
   if (word === '' || isName || LEFT_WORD.test(word) || isKnown(word, known)) return undefined
   if (NOT_DONE_WORD.test(word)) return 'else'
   // "План 30, факт 22"
