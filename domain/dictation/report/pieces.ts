@@ -175,7 +175,9 @@ function workAt(words: ClauseWords, at: number, { lines }: EstimateProfile): Pie
   )
   if (named?.key === 'demolition' && isVerb(word)) return undefined
   const key = named?.key ?? (isUnknown(word) ? fallbackKey(word) : undefined)
-  const isWork = key && (named?.cost === 1 || lines.has(key))
+  // "Штукатурка 2 угла" tells of one work.
+  const isNamed = named?.cost === 1 && !words.number(at - 1)
+  const isWork = key && (isNamed || lines.has(key))
   return isWork
     ? {
         ...pieceOf('work', at, key),
