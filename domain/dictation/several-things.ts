@@ -5,10 +5,11 @@ import { isCenteredType } from '../room/kinds.ts'
 import type { ElementCommand } from './commands.ts'
 import type { ElementDraft } from './element-draft.ts'
 import { finishElement, isTakenAway, readDraft } from './element-rule.ts'
+import { isShort } from './length-reader.ts'
 import type { Reader } from './reader.ts'
 import { settleUnnamedWall } from './unnamed-wall.ts'
 import { isOneOfMany } from './wall-name.ts'
-import { wordSet } from './words.ts'
+import { WALL_WORDS, wordSet } from './words.ts'
 
 /** "две розетки 30 от пола, другая …", "… обе от угла 40" */
 const GOES_ON = wordSet('другая другое другой обе оба остальные')
@@ -48,7 +49,7 @@ function isOnNamedWall(r: Reader, { wall }: ElementDraft): boolean {
 }
 
 /** Two things never have one place, and what goes on with another size tells them apart. */
-function areAlike(r: Reader, { sizes }: ElementDraft): boolean {
+function areAlike(r: Reader, { count = 0, sizes }: ElementDraft): boolean {
   if (sizes.size === 0 || sizes.has('offset')) return false
 
   return r.peek(() => {
@@ -58,7 +59,17 @@ function areAlike(r: Reader, { sizes }: ElementDraft): boolean {
       const countsOthers = r.isCount() && !isOneOfMany(next.raw) && !r.isSizeByWhatFollows(1)
       return countsOthers || r.numbersWall()
     }
-    const isFirst = next?.t === 'ord' && next.value === 1
-    return !isFirst && r.word() !== 'метр' && !r.sizePhrase() && !r.wordIn(GOES_ON)
+    if (next?.t === 'ord') return next.value > count || measuresWall(r, next.value)
+    // "две двери 80 на 2 и 90 на 2"
+    const isRestOfPair = r.word() === 'на' && r.int(1) !== undefined && !r.numbersWall(1)
+    return !isRestOfPair && r.word() !== 'метр' && !r.sizePhrase() && !r.wordIn(GOES_ON)
   })
+}
+
+/** "две двери 80 на 200, вторая 3 метра", but not "…, вторая 90 на 200" */
+function measuresWall(r: Reader, wall: number): boolean {
+  r.pos++
+  r.takeWord(WALL_WORDS)
+  const length = r.length()
+  return wall > 1 && length !== undefined && !isShort(length) && !r.pairFollows() && !r.isDistance()
 }

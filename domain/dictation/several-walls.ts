@@ -90,7 +90,7 @@ export function everyWall(r: Reader): boolean {
   r.skipFillers()
   const length = r.length()
   const isOfOther =
-    length && (isShort(length) || r.isDistance() || r.pairFollows() || r.sizePhrase())
+    length && (isShort(length) || r.isDistance() || r.pairFollows() || r.phraseOfNumberBefore())
   if (!length || isOfOther) return r.decline(start)
 
   const walls = Array.from({ length: count ?? EQUAL_WALLS }, (_, index) => index + 1)
