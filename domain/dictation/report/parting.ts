@@ -72,7 +72,7 @@ function extend(earlier: Parting, next: Statement, weight: number): Parting {
   return {
     statements: [...earlier.statements, next],
     weight,
-    room: next.findLast(isRoom) ?? earlier.room,
+    room: next.filter(isRoom).at(-1) ?? earlier.room,
     roomLeads: roomLeads(next) ?? earlier.roomLeads,
     namesWork: earlier.namesWork || next.some(isWork),
   }
@@ -150,7 +150,7 @@ function surfacesOf({ kind, key, surface = kind === 'surface' ? key : undefined 
 
 /** The last work named; "сняли плитку" is another one than "положили плитку". */
 function nameOf(statement: Statement): string | undefined {
-  const key = statement.findLast(isWork)?.key
+  const key = statement.filter(isWork).at(-1)?.key
   return key && takesOff(statement) ? `no ${key}` : key
 }
 

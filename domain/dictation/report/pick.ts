@@ -54,8 +54,11 @@ interface Candidate extends Score {
 export function scoreWork(wanted: Wanted, profile: WorkProfile): Score {
   let sum = 0
   for (const [key, weight] of wanted.concepts) {
-    if (!profile.main.has(key)) continue
-    sum += profile.asides.has(key) ? Math.min(weight, ASIDE_WEIGHT) : weight
+    const cost = profile.main.get(key)
+    if (cost === undefined) continue
+    // "Выравнивание" is all that "Выравнивание стен" names.
+    const isName = profile.listed.size === 1 && weight === cost
+    sum += profile.asides.has(key) ? Math.min(weight, ASIDE_WEIGHT) : isName ? 1 : weight
   }
   const isRight =
     sum > 0 &&
