@@ -33,6 +33,8 @@ const PIPE_SORT: Stem = 'полипроп|сшит|pex|рехау|rehau|мета
 type OwnFields = Pick<TechOperation, 'key' | 'name' | 'match' | 'outputPerDay'> &
   Partial<TechOperation>
 
+/** «Смеситель (ванна, раковина)», «Установка смесителя на мойку» */
+const MIXER_FIRST: Stem = 'смесител[а-я]*(?<=^(?:[а-я]+ )?[а-я]+)'
 /** «Мойка и смеситель» */
 const WITH_ITS_MIXER: Stem =
   '(?:мойк|раковин|тумб|умывальник)[а-я]* (?:и|с|\\+) (?:[а-я]+ )?смесител'
@@ -119,13 +121,14 @@ export const PLUMBING_OPS = {
     key: 'pl_sink',
     name: 'Установка раковины',
     match: [['раковин', 'умывальник']],
-    exclude: [...FOREIGN, 'кухон'],
+    exclude: [...FOREIGN, 'кухон', MIXER_FIRST],
     outputPerDay: 4,
   }),
   kitchen_sink: installation({
     key: 'pl_kitchen_sink',
     name: 'Установка мойки',
     match: [['мойк', 'раковин', 'умывальник']],
+    exclude: [...FOREIGN, MIXER_FIRST],
     prefer: ['мойк', 'кухон'],
     outputPerDay: 3,
   }),

@@ -19,7 +19,7 @@ const MATERIALS = {
     key: 'putty_start',
     label: 'Стартовая шпаклёвка',
     match: [['шпакл', 'шпатл']],
-    exclude: ['финиш', '[a-z]*finish', ...NOT_FOR_WALLS],
+    exclude: ['финиш', '[a-z]*finish', 'левкас', ...NOT_FOR_WALLS],
     prefer: ['старт', 'базов', ...LOCAL_BRANDS],
     baseUnit: 'кг',
     newMaterial: pack('Шпаклёвка стартовая, 25 кг', 'мешок', 25, 'кг'),

@@ -183,6 +183,8 @@ function puttyLayer(
 }
 
 const SANDING: readonly Stem[] = ['шлиф', 'ошкур', 'шкур', 'зашкур']
+/** «Шпаклёвка + ошкуривание» is a price for both: who fills by another work doesn't sand by this one. */
+const FILLING_FIRST: Stem = 'шпа[кт]л.*(?:шлиф|шкур)'
 
 function sandingOp(surface: PaintedSurface, finish: WallFinishKind): TechOperation {
   const common = { trade: 'painter', stage: 'finish' } as const
@@ -194,7 +196,7 @@ function sandingOp(surface: PaintedSurface, finish: WallFinishKind): TechOperati
         key: 'ceiling_sanding',
         name: 'Шлифовка потолка',
         match: [SANDING, ['потол']],
-        exclude: notFloors,
+        exclude: [...notFloors, FILLING_FIRST],
         category: 'Потолки',
         outputPerDay: 48,
       })
@@ -203,7 +205,7 @@ function sandingOp(surface: PaintedSurface, finish: WallFinishKind): TechOperati
         key: 'sanding',
         name: 'Шлифовка стен',
         match: [SANDING],
-        exclude: [...notFloors, 'откос', NOT_ON_WALLS],
+        exclude: [...notFloors, FILLING_FIRST, 'откос', NOT_ON_WALLS],
         ...(own && { avoid: [own.exclude] }),
         prefer: ['стен', ...(own ? [own.prefer] : [])],
         category: 'Стены',

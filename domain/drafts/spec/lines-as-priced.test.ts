@@ -55,7 +55,7 @@ describe('an operation with works of its own for its parts', () => {
 
   it('drills for each box, unless the box is priced with its hole', () => {
     const boxes = line(ELECTRICAL_OPS.boxes, { quantity: 49 })
-    const [box, hole] = ['Монтаж подрозетника', 'Сверление ниши под подрозетник: бетон']
+    const [box, hole] = ['Монтаж подрозетника', 'Выборка под подрозетник: бетон']
     const both = 'Подрозетник, сверление и монтаж'
     expect(works(boxes, [hole, box])).toEqual([
       [box, 49],

@@ -19,7 +19,7 @@ interface Halves {
 const FRAME: Stem = 'инсталляц'
 const BOWL: Stem = 'унитаз'
 const DRILLING: readonly Stem[] = [
-  ...['сверл', 'высверл', 'бурен', 'выруб', 'вырез', 'гнезд', 'ниш', 'лунк', 'отверст'],
+  ...['сверл', 'высверл', 'выборк', 'бурен', 'выруб', 'вырез', 'гнезд', 'ниш', 'лунк', 'отверст'],
 ]
 
 const HALVES = new Map<string, Halves>([
