@@ -203,6 +203,18 @@ describe('parseReportDictation', () => {
     ])
   })
 
+  it('finds a room that is called no more than a room', () => {
+    const rooms = estimate.rooms.map((room) => ({
+      ...room,
+      name: room.id === 'living' ? 'Комната' : room.name,
+    }))
+    const lines = (text: string) =>
+      parseReportDictation(text, { ...estimate, rooms }).items.map(({ lineId }) => lineId)
+
+    expect(lines('покрасили стены в комнате')).toEqual(['living paint'])
+    expect(lines('обои в комнате 2')).toEqual(['second wallpaper'])
+  })
+
   it('finds the only wet room by either name', () => {
     const rooms = estimate.rooms.map((room) => ({
       ...room,

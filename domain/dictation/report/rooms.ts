@@ -46,6 +46,11 @@ export function roomInfo(room: ReportDictationRoom): RoomProfile {
   }
 }
 
+/** Whether "комната" means this room: "Комната 2" with its number, or one that is called no more. */
+function isNamedSo({ number, words }: RoomProfile, near: number | undefined): boolean {
+  return number === null ? words.length === 1 : near === number
+}
+
 export function spokenKind(word: string): RoomKind | undefined {
   return SPOKEN_ROOM_KINDS.find(({ pattern }) => pattern.test(word))?.kind
 }
@@ -69,9 +74,7 @@ function candidatesFor(
 ): RoomProfile[] {
   const named = rooms.filter((room) =>
     room.words.some(
-      (name) =>
-        sameWord(word, name) &&
-        (!GENERIC_ROOM_WORDS.has(name) || (near !== undefined && near === room.number)),
+      (name) => sameWord(word, name) && (!GENERIC_ROOM_WORDS.has(name) || isNamedSo(room, near)),
     ),
   )
   if (named.length > 0) return named
