@@ -68,6 +68,15 @@ describe('proposeDraft', () => {
     ])
   })
 
+  it('lays no tiles where a photo shows some to take down', () => {
+    const photo = { name: 'Демонтаж плитки со стен', roomId: 'p-bed', wallId: null }
+    const rooms = ROOMS.slice(0, 1)
+    const chosen = (...catalog: CatalogItem[]) =>
+      textsOf({ rooms, catalog, photoWorks: [photo] }).filter((text) => text.endsWith('выбрано'))
+    expect(chosen(work('Плитка, стены'))).toEqual([])
+    expect(chosen(work('Плитка, стены'), work('Демонтаж плитки'))).toHaveLength(1)
+  })
+
   it('counts elements, and finishes slopes one by one', () => {
     const counted = { defaultFormula: 'element_count', unit: 'шт' } as const
     const slopes = { defaultFormula: 'opening_slopes_length', unit: 'м' } as const
