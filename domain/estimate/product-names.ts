@@ -2,25 +2,28 @@
 
 import type { Stem } from '../language/stems.ts'
 
-/** Each begins a word of a folded name. */
+/** Each begins a word of a folded name. Codes such as «CT 17» are typed in Latin and in Cyrillic letters. */
 const PRODUCTS: readonly (readonly [product: Stem, usual: string])[] = [
-  ['tiefgrund|ти(?:ф|фен)грунд|ct ?-?17', 'грунтовка глубокая'],
-  ['goldband|гольдбанд|mp-?75|мп-?75|теплон|волма[- ]слой', 'штукатурка гипсовая'],
+  ['tiefgrund|ти(?:ф|фен)грунд|[cс][tт][- ]?17', 'грунтовка глубокая'],
+  ['(?:ротбанд|rotband|волма|volma)[- ](?:финиш|finish)', 'шпаклевка финишная'],
+  ['super ?finish|супер ?финиш|(?:vetonit|ветонит) (?:lr|лр)', 'шпаклевка финишная'],
+  ['шитрок|sheetrock', 'шпаклевка финишная'],
+  ['goldband|гольдбанд|[mм][pп][- ]?75|теплон|волма[- ]слой', 'штукатурка гипсовая'],
   ['unterputz|унтерпутц', 'штукатурка цементная'],
-  [
-    'super ?finish|супер ?финиш|(?:vetonit|ветонит) (?:lr|лр)|шитрок|sheetrock',
-    'шпаклевка финишная',
-  ],
-  ['(?:vetonit|ветонит) [345]\\d00|cn ?-?17\\d|трибон', 'наливной пол'],
-  ['keraflex|керафлекс|litoflex|литофлекс|cm ?-?1[1-7](?!\\d)', 'клей плиточный'],
-  ['ultracolor|ультраколор|litochrom|литохром|ce ?-?(?:33|40)(?!\\d)', 'затирка'],
-  ['mapelastic|мапеластик|flachendicht|флэхендихт|c[lr] ?-?(?:51|65)(?!\\d)', 'гидроизоляция'],
+  ['(?:vetonit|ветонит) [345]\\d00|[cс][nн][- ]?17\\d|трибон|tribon', 'наливной пол'],
+  ['keraflex|керафлекс|litoflex|литофлекс|(?<!\\d ?)[cс][mм][- ]?1[1-7](?!\\d)', 'клей плиточный'],
+  ['fliesen|флизен|юнис (?:плюс|2000|гранит)|[а-я]+пликс', 'клей плиточный'],
+  ['(?:plitonit|плитонит) [bвcс](?![a-zа-я])', 'клей плиточный'],
+  ['ultracolor|ультраколор|litochrom|литохром|[cс][eе][- ]?(?:33|40)(?!\\d)', 'затирка'],
+  ['mapelastic|мапеластик|flachendicht|флэхендихт|[cс][lr][- ]?(?:51|65)(?!\\d)', 'гидроизоляция'],
   ['mapeband|мапебанд', 'лента гидроизоляционная'],
   ['anti-?reflex|антирефлекс|intelligent matt', 'краска'],
+  ['samtex|самтекс|bindo|биндо|harmony|гармония|euro (?:power|smart)', 'краска'],
+  ['metylan|метилан|quelyd|келид', 'клей обойный'],
   ['rautitan|раутитан', 'pex'],
   ['ostendorf|остендорф|фанов', 'канализационная'],
   ['s20\\d|ва ?47|easy9', 'автомат'],
-  ['fh20\\d', 'узо'],
+  ['fh20\\d|вдт', 'узо'],
 ]
 
 const ANY_PRODUCT = new RegExp(

@@ -23,7 +23,7 @@ export const ELECTRICAL_MATERIALS = {
   socketBox: {
     key: 'socket_box',
     label: 'Подрозетник',
-    match: [['подрозет', 'установочн[а-я]* короб', 'короб[а-я]* установочн']],
+    match: [['подрозет', 'установочн[а-я]* короб', 'короб[а-я]* установ']],
     // Walls are of brick or concrete; one with claws for boards doesn't hold there.
     exclude: [alone(['гкл', 'гипсокартон', 'полых'], ['бетон', 'кирпич'])],
     baseUnit: 'шт',

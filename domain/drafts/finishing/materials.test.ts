@@ -88,6 +88,23 @@ describe('finishing materials', () => {
     expect(findMaterial(material, catalog as PackedItem[])?.item.name).toBe(wanted)
   })
 
+  it.each<[string, readonly (keyof typeof M)[]]>([
+    ['Церезит СТ 17, 10 л', ['primer']], // in Cyrillic letters
+    ['Ротбанд Финиш 25 кг', ['puttyFinish']],
+    ['Юнис Плюс 25 кг', ['tileAdhesive']],
+    ['Обои шириной 53 см 12 шт', ['wallpaper']], // no «CM 12»
+    ['Метилан Флизелин', ['wallpaperGlue']],
+    ['ГСП-А 12,5', ['drywall']],
+    ['ПП 60х27, 3 м', ['gklProfile']],
+    ['Сухая смесь М300, 25 кг', ['screedMix']],
+  ])('knows «%s» by its maker’s name: %j', (name, keys) => {
+    const found = Object.entries(M).filter(([, material]) => {
+      const item = { kind: 'material', name, unit: material.baseUnit } as const
+      return findMaterial(material, [{ ...item, packSize: null, packUnit: null }])
+    })
+    expect(found.map(([key]) => key).filter((key) => key !== 'putty')).toEqual(keys)
+  })
+
   it('sells every material by its base unit, or in packs of it', () => {
     for (const { newMaterial, baseUnit } of Object.values<MaterialDef>(M)) {
       expect(newMaterial.packSize === null ? newMaterial.unit : newMaterial.packUnit).toBe(baseUnit)
