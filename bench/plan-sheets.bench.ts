@@ -2,7 +2,10 @@
 
 import { resolvePresets } from '../domain/estimate/own-presets.ts'
 import type { ProjectTechPlan } from '../domain/records/tech-plan.ts'
-import { netPlanSheet } from '../domain/sheets/plans/groups/group-sheet.ts'
+import {
+  groupsLightPlanSheet,
+  groupsPowerPlanSheet,
+} from '../domain/sheets/plans/groups/group-sheet.ts'
 import { lightingPlanSheet } from '../domain/sheets/plans/lighting/lighting-sheet.ts'
 import { lowVoltagePlanSheet } from '../domain/sheets/plans/low-voltage.ts'
 import { plumbingPlanSheet } from '../domain/sheets/plans/plumbing/plumbing-sheet.ts'
@@ -30,11 +33,16 @@ export const cases: Case[] = [
     run: () => lightingPlanSheet(flat, plan, frame),
     goal: { ms: 30 },
   },
-  ...(['light', 'power'] as const).map((net) => ({
-    name: `draw the ${net} groups of a flat, with their cables`,
-    run: () => netPlanSheet(flat, plan, frame, net),
+  {
+    name: 'draw the light groups of a flat, with their cables',
+    run: () => groupsLightPlanSheet(flat, plan, frame),
     goal: { ms: 150 },
-  })),
+  },
+  {
+    name: 'draw the power groups of a flat, with their cables',
+    run: () => groupsPowerPlanSheet(flat, plan, frame),
+    goal: { ms: 150 },
+  },
   {
     name: 'draw the low voltage of a flat',
     run: () => lowVoltagePlanSheet(flat, plan, frame),

@@ -3,7 +3,7 @@ import { API } from 'typescript/sync'
 import { expect, it } from 'vitest'
 import * as entry from './index.ts'
 
-it('offers, of two rules with one name, the one for estimates', () => {
+it('tells rooms with tiles by the name that callers know', () => {
   expect(entry.isWetRoom({ name: 'Кухня-гостиная', kind: 'living' })).toBe(true)
 })
 

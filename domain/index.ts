@@ -1,4 +1,10 @@
 // Entry of everything besides the room and its drawings, for callers outside this repository.
+//
+// Never change a record in place: what was worked out of a room, a flat or a price list is kept by its
+// object, and a changed one would get the old answers. Make a new record for each change.
+//
+// The package is TypeScript as it is written. Callers read it through a bundler or as a linked folder,
+// with `allowImportingTsExtensions` and `moduleResolution: "bundler"` in their tsconfig.json.
 
 export * from './contract/archive.ts'
 export * from './contract/code-delivery.ts'
@@ -416,7 +422,7 @@ export {
   specDraftNewMaterials,
 } from './drafts/spec/requests.ts'
 export { buildSpecDraft, type SpecDraft, type SpecDraftRoom } from './drafts/spec/spec-draft.ts'
-export { isDemolitionItem, isWetItem, isWetRoom } from './drafts/wet-works.ts'
+export { isDemolitionItem, isTiledRoom as isWetRoom, isWetItem } from './drafts/wet-works.ts'
 export { workPhase } from './drafts/work-phase.ts'
 export { catalogItemKey } from './estimate/catalog.ts'
 export * from './estimate/default-materials.ts'

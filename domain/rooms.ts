@@ -1,5 +1,6 @@
 // Entry of the measured room: its record, everything computed from it, its drawings, and the
-// dictation that measures it.
+// dictation that measures it. Never change a room in place: its analysis is kept by its object. What a
+// caller's tsconfig.json needs stands in index.ts.
 
 export { type ApplyOptions, applyDictation, dictationWallCount } from './dictation/apply.ts'
 export * from './dictation/commands.ts'

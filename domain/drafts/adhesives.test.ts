@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import type { PackedItem } from '../estimate/packs.ts'
+import { foldMaterials, type PackedItem } from '../estimate/packs.ts'
 import type { AdhesiveClass } from '../records/segments.ts'
 import { adhesiveClassOf, findAdhesive } from './adhesives.ts'
 
@@ -40,7 +40,7 @@ describe('findAdhesive', () => {
     ['C2TE', [UNKNOWN, PORCELAIN], PORCELAIN, `Проверьте класс клея «${PORCELAIN}»: нужен C2TE`],
     ['C0', ['Клей для обоев'], undefined, null],
   ])('for %s among %j takes %s', (required, names, found, hint) => {
-    const choice = findAdhesive(required, names.map(adhesive))
+    const choice = findAdhesive(required, foldMaterials(names.map(adhesive)))
     expect(choice?.fit.item.name).toBe(found)
     expect(choice?.hint ?? null).toBe(hint)
   })

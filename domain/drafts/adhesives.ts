@@ -6,7 +6,6 @@ import {
   byNameLength,
   type FoldedMaterial,
   fittingMaterials,
-  foldMaterials,
   type MaterialFit,
   type PackedItem,
 } from '../estimate/packs.ts'
@@ -38,14 +37,6 @@ export function adhesiveClassOf(name: string): AdhesiveClass | null {
 
 /** The weakest adhesive that is strong enough; else the likeliest one, with a hint. */
 export function findAdhesive<Item extends PackedItem>(
-  required: AdhesiveClass,
-  catalog: readonly Item[],
-): AdhesiveChoice<Item> | null {
-  return bestAdhesive(required, foldMaterials(catalog))
-}
-
-/** The same for a catalog that is folded once for many searches. */
-export function bestAdhesive<Item extends PackedItem>(
   required: AdhesiveClass,
   catalog: readonly FoldedMaterial<Item>[],
 ): AdhesiveChoice<Item> | null {

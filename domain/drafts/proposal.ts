@@ -18,7 +18,7 @@ import { countedTypeFromName, elementTypeFromName } from './element-words.ts'
 import { targetMeasurer } from './line-quantities.ts'
 import type { NewLine } from './new-lines.ts'
 import { nameInSection } from './sections.ts'
-import { isDemolitionItem, isWetItem, isWetRoom } from './wet-works.ts'
+import { isDemolitionItem, isTiledRoom, isWetItem } from './wet-works.ts'
 
 /** A work that someone named for a photo of the project. */
 export interface PhotoWork {
@@ -172,7 +172,7 @@ function candidatesOf(
   return rooms.map(({ id: roomId, room }) => {
     const hit = photoWalls.get(draftPlaceKey(item.id, roomId))
     const hasOwn = !doors || doors.has(roomId)
-    const automatic = isWork && (!wet || isWetRoom(room)) && hasOwn
+    const automatic = isWork && (!wet || isTiledRoom(room)) && hasOwn
     const byWall = !automatic && WALL_FORMULAS.includes(formula)
     const wallId = byWall ? (hit ?? null) : null
     const line = newLine(item, formula, { roomId, wallId, elementType: counted })

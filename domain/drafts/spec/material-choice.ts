@@ -5,7 +5,7 @@ import { bestMaterial, foldMaterials } from '../../estimate/packs.ts'
 import type { MaterialUse } from '../../estimate/tech-lines.ts'
 import { matchesStems, normText } from '../../language/stems.ts'
 import type { CatalogItem } from '../../records/catalog.ts'
-import { type AdhesiveChoice, bestAdhesive } from '../adhesives.ts'
+import { type AdhesiveChoice, findAdhesive } from '../adhesives.ts'
 
 /** A fitting material, and what to check about it; null when the catalog has none. */
 export type ChooseMaterial = (use: MaterialUse) => AdhesiveChoice | null
@@ -26,7 +26,7 @@ export function materialChooser(catalog: readonly CatalogItem[]): ChooseMaterial
 
     const fit = adhesiveClass ? null : bestMaterial(material, materials)
     const choice = adhesiveClass
-      ? bestAdhesive(adhesiveClass, materials)
+      ? findAdhesive(adhesiveClass, materials)
       : fit && { fit, hint: ratingHint(material, fit.item.name) }
     chosen.set(key, choice)
     return choice

@@ -20,7 +20,7 @@ import { elevationSheetTitle, planRoomElevations } from '../base/elevations/room
 import { roomElevationSheet } from '../base/elevations/room-sheets.ts'
 import type { SheetFrame } from '../base/frames.ts'
 import type { SheetRoom } from '../plans/flat-blocks.ts'
-import { netPlanSheet } from '../plans/groups/group-sheet.ts'
+import { groupsLightPlanSheet, groupsPowerPlanSheet } from '../plans/groups/group-sheet.ts'
 import { NET_SHEET_TITLES } from '../plans/groups/group-texts.ts'
 import { lightingPlanSheet } from '../plans/lighting/lighting-sheet.ts'
 import { hasLowVoltagePoints, lowVoltagePlanSheet } from '../plans/low-voltage.ts'
@@ -68,6 +68,8 @@ export interface SheetBuilder {
 }
 
 type DrawnSheet = Pick<TechPlanSheet, 'svg' | 'scale'>
+
+const GROUP_SHEETS = { light: groupsLightPlanSheet, power: groupsPowerPlanSheet }
 
 /** Of a sheet that shows nothing to scale. */
 const NO_SCALE = '—'
@@ -125,7 +127,7 @@ export function sheetBuilders(input: TechPlanSheetsInput): SheetBuilder[] {
         key: `groups-${net}`,
         title: NET_SHEET_TITLES[net],
         render: ({ rooms, plan }: TechPlanSheetsInput, frame: SheetFrame) =>
-          netPlanSheet(rooms, plan, frame, net),
+          GROUP_SHEETS[net](rooms, plan, frame),
       })),
     {
       key: 'panel',

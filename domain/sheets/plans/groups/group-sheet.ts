@@ -33,7 +33,7 @@ export function groupsPowerPlanSheet(
   return netPlanSheet(rooms, plan, frame, 'power')
 }
 
-export function netPlanSheet(
+function netPlanSheet(
   rooms: readonly SheetRoom[],
   plan: TechPlan,
   frame: SheetFrame,

@@ -5,23 +5,23 @@ import { randomFlat } from '../../../design/wiring/test-flats.ts'
 import { resolvePresets } from '../../../estimate/own-presets.ts'
 import { buildTechPlan } from '../../../techplan/tech-plan.ts'
 import { legibilityFaults } from '../../base/test-legibility.ts'
-import { netPlanSheet } from './group-sheet.ts'
+import { groupsLightPlanSheet, groupsPowerPlanSheet } from './group-sheet.ts'
 import { cableFaults } from './test-cables.ts'
 
 const frame = { object: 'Квартира', brigade: 'Бригада', date: '12.05.2026', sheetNo: 2, sheets: 9 }
 
 // In an elite flat each socket has its own cable from the panel: dozens run side by side.
 describe.each([
-  ['light', 'standard'],
-  ['power', 'standard'],
-  ['power', 'elite'],
-] as const)('the %s sheet of %s flats misleads nobody', (net, segment) => {
+  ['light', 'standard', groupsLightPlanSheet],
+  ['power', 'standard', groupsPowerPlanSheet],
+  ['power', 'elite', groupsPowerPlanSheet],
+] as const)('the %s sheet of %s flats misleads nobody', (_, segment, groupsSheet) => {
   it.each([0, 10, 20, 30])('from flat %i on', (first) => {
     const faults = Array.from({ length: 10 }, (_, i) => {
       const seed = first + i
       const { rooms } = randomFlat(seed)
       const plan = buildTechPlan(rooms, { segment, rooms: {} }, resolvePresets(null), null)
-      const { sheet, wiring } = netPlanSheet(rooms, plan, frame, net)
+      const { sheet, wiring } = groupsSheet(rooms, plan, frame)
       const hasColumn = sheet.texts.some(({ text }) => text.startsWith('У щита ЩР — столбец'))
       const found = [
         ...legibilityFaults(sheet),

@@ -25,11 +25,6 @@ function measure(polygon: SheetPolygon): Measured {
   return fresh
 }
 
-/** The box around the outline; the same one each time. */
-export function polyBox(polygon: SheetPolygon): SheetBox {
-  return measure(polygon).box
-}
-
 /** From corner to corner. */
 export function edgesOf(polygon: SheetPolygon): readonly Segment[] {
   return measure(polygon).edges
