@@ -53,8 +53,16 @@ function latestHeard(db: LocalDb): number {
 async function hasLost(context: PullContext, pace: Pace, heard: number): Promise<boolean> {
   const { revision } = await fetchPage(context, pace, heard)
   if (revision >= heard) return false
-  context.db.setMeta(META_RESTORED, String(revision))
+  context.db.setMeta(META_RESTORED, String(keptOf(context.db, revision)))
   return true
+}
+
+/**
+ * The latest revision that the service has never lost, when it answers with this one. It may be put back
+ * again before all pages came. An earlier version of the app noted none: then any may be lost.
+ */
+function keptOf(db: LocalDb, revision: number): number {
+  return Math.min(Number(db.getMeta(META_RESTORED) ?? revision) || 0, revision)
 }
 
 /**
@@ -76,8 +84,7 @@ export async function pullChanges(context: PullContext, pace: Pace): Promise<Set
   // Only the answer to what the phone knows already tells that the service knows less.
   const latest = since < lastRevision ? await fetchPage(context, pace, lastRevision) : first
   const isRestored = noticed !== undefined || latest.revision < lastRevision
-  // An earlier version of the app noted no revision: then the service may have lost any.
-  const keptRevision = Math.min(Number(noticed ?? latest.revision) || 0, latest.revision)
+  const keptRevision = keptOf(db, latest.revision)
   const knownAccess = db.getMeta(META_ACCESS)
   const accessChanged =
     lastRevision > 0 && knownAccess !== undefined && knownAccess !== String(first.access)
