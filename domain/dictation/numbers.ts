@@ -252,3 +252,8 @@ export function isCounted(count: number | undefined, noun: string | undefined): 
   if (count === undefined || count < 1 || count > 20 || noun === undefined) return false
   return COUNTED_NOUNS[count === 1 ? 'one' : count < 5 ? 'few' : 'many'].has(noun)
 }
+
+/** Whether the noun looks the same after every number, so that "4 10 бра" may be 4.10 m and one lamp. */
+export function isSameInAnyNumber(noun: string | undefined): boolean {
+  return isCounted(1, noun) && isCounted(5, noun)
+}

@@ -1,6 +1,6 @@
 // A place in the tokens of a text, and the moves that every rule of dictation makes.
 
-import { isCounted, type NumberToken, type Token, tokenize } from './numbers.ts'
+import { isCounted, isSameInAnyNumber, type NumberToken, type Token, tokenize } from './numbers.ts'
 import { HEIGHT_WORDS, LOOK_WORD, PADDING_WORDS } from './words.ts'
 
 interface Words {
@@ -108,11 +108,15 @@ export class TokenReader {
   }
 }
 
-/** "Три семьдесят две розетки" is 3.70 and two sockets: no room has 72. */
+/**
+ * "Три семьдесят две розетки" is 3.70 and two sockets: no room has 72. "Три семьдесят два бра" has a pair
+ * of lamps, "три семьдесят пять бра" rather one.
+ */
 function partedCount(token: Token, noun: Token | undefined, input: string): Token[] {
   const isSpoken = token.t === 'num' && token.int && token.words && token.value > 20
   const count = isSpoken ? token.value % 10 : 0
   if (!isSpoken || count < 2 || noun?.t !== 'word' || !isCounted(count, noun.w)) return [token]
+  if (count > 2 && isSameInAnyNumber(noun.w)) return [token]
   return partLastDigit(token, input)
 }
 
