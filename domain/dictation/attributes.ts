@@ -4,7 +4,12 @@
 import { isCenteredType } from '../room/kinds.ts'
 import type { ElementDraft, ElementWall } from './element-draft.ts'
 import { elementStartsHere } from './element-lead.ts'
-import { opensNextStatement, readElementWall, readHurriedWall } from './element-wall.ts'
+import {
+  opensNextStatement,
+  readEachWall,
+  readElementWall,
+  readHurriedWall,
+} from './element-wall.ts'
 import { placeAttribute, techPointPlace } from './place-attributes.ts'
 import type { Reader } from './reader.ts'
 import { bareSize, namedSize } from './size-attributes.ts'
@@ -17,6 +22,7 @@ const EACH = wordSet('по все оба обе каждая каждое каж
 /** Reads one attribute; false, without moving, when none follows. */
 export function readAttribute(r: Reader, draft: ElementDraft): boolean {
   const start = r.pos
+  if (r.peek(() => readEachWall(r))) return false
   // After "розетка на стене 1" the next thing, too, has its wall behind it: "окно, стена 2".
   const wall = readElementWall(r, isCenteredType(draft.type) || r.wallStands === 'behind')
   if (wall !== undefined) return takeWall(r, start, draft, wall)
@@ -58,7 +64,7 @@ function takeWall(r: Reader, start: number, draft: ElementDraft, wall: ElementWa
   const isOwnWord =
     (draft.fixture === 'toilet' && r.word()?.startsWith('инсталляц')) ||
     (draft.type === 'socket' && isLowVoltagePurpose(r.word()))
-  const isElsewhere = draft.besideLast && wall !== r.context
+  const isElsewhere = draft.beside === 'last' && wall !== r.context
   const isNext =
     wall === 'here'
       ? elementStartsHere(r)

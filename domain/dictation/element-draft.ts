@@ -8,6 +8,7 @@ import type {
   RadiatorWork,
   RiserMedium,
 } from '../records/room.ts'
+import type { Neighbour } from './landmarks.ts'
 import type { LengthReading } from './length-reader.ts'
 import type { SizeField } from './words.ts'
 
@@ -23,8 +24,6 @@ export interface ElementLead {
   several?: true
   /** Several that "первая" can't go on with: "два окна". */
   neuter?: true
-  /** "Вентиляция 15 на 15" is seen from the front, a duct from above. */
-  grille?: true
   /** Known by name, but not to the room: "стояк отопления". */
   undrawn?: true
   /** Only the pipes for a fixture: "вывод под раковину". */
@@ -39,10 +38,10 @@ export interface ElementDraft extends ElementLead {
   opposite?: true
   /** "две розетки", "розетки 2 штуки" */
   count?: number
-  /** "возле неё": on the wall of the thing before. */
-  besideLast?: true
-  /** "батарея под окном": on the window's wall. */
-  belowWindow?: true
+  /** "батарея под окном", "выключатель у двери": on the same wall. */
+  beside?: Neighbour
+  /** That wall is known. */
+  isBesideKnown?: true
   wall?: ElementWall
   /** The unit that the speaker leaves out when he measures the room. */
   unit?: 'mm' | 'cm' | undefined
@@ -52,6 +51,8 @@ export interface ElementDraft extends ElementLead {
   add?: true
   radiatorConnection?: RadiatorConnection
   radiatorWork?: RadiatorWork
+  /** "15 на 20", which may mean more than its two fields say. */
+  isPair?: true
   /** In the order said. */
   sizes: Map<SizeField, LengthReading>
 }

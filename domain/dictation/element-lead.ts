@@ -175,7 +175,7 @@ function readThing(r: Reader): ElementLead | undefined {
   // "Два бра" are several, too.
   const isCount = (r.int(-1) ?? 1) > 1 && r.isCount(-1) && !r.isRead(r.pos - 1)
   const isOne = isCounted(1, first) && !isCount
-  if (isOne) return take(1, { type, ...(first.startsWith('вентиляц') && { grille: true }) })
+  if (isOne) return take(1, { type })
   return take(1, { type, several: true, ...(/[ая]$/.test(first) && { neuter: true }) })
 }
 

@@ -12,8 +12,8 @@ import {
 import type { ElementDraft, ElementLead, ElementWall } from './element-draft.ts'
 import { elementStartsHere, readLead, readOrder } from './element-lead.ts'
 import { isPossible, readSizes } from './element-sizes.ts'
-import { readElementWall, readWallByGender } from './element-wall.ts'
-import { isBelowWindow, isBesideLast, isLandmark, isMissing, readLandmark } from './landmarks.ts'
+import { readElementWall, readWallOfOrdinal } from './element-wall.ts'
+import { isLandmark, isMissing, neighbourHere, readLandmark } from './landmarks.ts'
 import type { LengthReading } from './length-reader.ts'
 import { type Reader, WALL_NOT_NAMED } from './reader.ts'
 import { deniesNextThing } from './thing-verbs.ts'
@@ -58,10 +58,9 @@ function wallStands(r: Reader, { wall, wallTrails }: ElementDraft): Reader['wall
 /** With `several`, a number of things may be said before them: "две розетки". */
 export function readDraft(r: Reader, several = false): ElementDraft | undefined {
   const wall = readElementWall(r)
-  const wallByGender = wall === undefined ? readWallByGender(r) : undefined
+  const wallOfOrdinal = wall === undefined ? readWallOfOrdinal(r) : undefined
   const opposite = r.word() === 'напротив' || r.isSaidBefore(r.pos, OTHER_SIDE)
-  const belowWindow = isBelowWindow(r)
-  const besideLast = !opposite && isBesideLast(r)
+  const beside = neighbourHere(r)
   readLandmark(r)
   const offset = readLeadingOffset(r)
   const from = r.pos
@@ -77,8 +76,7 @@ export function readDraft(r: Reader, several = false): ElementDraft | undefined 
   if (count !== undefined) draft.count = count
   if (wall !== undefined) draft.wall = wall
   else if (opposite) draft.opposite = true
-  if (belowWindow) draft.belowWindow = true
-  if (besideLast) draft.besideLast = true
+  if (beside) draft.beside = beside
   if (draft.type === 'radiator' && isNew) draft.radiatorWork = 'new'
 
   // Separators that lead to no further attribute stay outside the statement.
@@ -88,7 +86,7 @@ export function readDraft(r: Reader, several = false): ElementDraft | undefined 
     while (r.takeSeparator()) {}
   } while (readAttribute(r, draft))
   r.pos = end
-  if (draft.wall === undefined && wallByGender !== undefined) draft.wall = wallByGender
+  if (draft.wall === undefined && wallOfOrdinal !== undefined) draft.wall = wallOfOrdinal
   return draft
 }
 
@@ -183,7 +181,7 @@ export function finishElement(r: Reader, start: number, draft: ElementDraft): vo
 
   // A socket on the wall of the last length would be a guess: the AI is asked instead.
   const onReference = draft.wall === undefined && r.isUnderReference && !r.wallUnclear
-  if (isCenteredType(type) && !namesWall && !onReference) {
+  if (isCenteredType(type) && !namesWall && !onReference && !draft.isBesideKnown) {
     r.leaveUnread()
     return
   }
@@ -196,7 +194,8 @@ export function finishElement(r: Reader, start: number, draft: ElementDraft): vo
   }
   if (!r.wallNumberOk(start, wall)) return
 
-  r.speakOfWall(wall, wallStands(r, draft))
+  if (namesWall && !draft.wallTrails) r.speakUnder(start, wall)
+  else r.speakOfWall(wall, wallStands(r, draft))
   if (![...draft.sizes].every(([field, length]) => isPossible(draft, field, length))) {
     r.leaveUnread()
     return

@@ -60,6 +60,8 @@ const LARGEST_OF: Partial<Record<ElementType, Partial<Record<SizeField, number>>
   plumbing: { height: 2400 },
 }
 
+const SMALLEST_SHAFT_MM = 300
+
 /** No window is 15 cm wide: "15 на 13" are decimetres, "140 на 15" lacks a digit. */
 const SHORTEST_OPENING_CM = 30
 const SHORTEST_OPENING_MM = 100
@@ -90,12 +92,22 @@ export function readSizes(r: Reader, text: string, draft: ElementDraft): Dictati
     sizes.elevation ??= sizes.height
     delete sizes.height
   }
+  if (type === 'vent' && draft.isPair && isOpeningOfVent(sizes)) {
+    const { depth, ...others } = sizes
+    return { ...others, height: depth }
+  }
   const { width, height } = sizes
   if (width === undefined || height === undefined) return sizes
 
   const isSwapped =
     type === 'door' ? width > height : type === 'radiator' && isByCatalogue(width, height)
   return isSwapped ? { ...sizes, width: height, height: width } : sizes
+}
+
+/** "Вентканал 15 на 20" is an opening in the wall, and so is what is said to be high up. A shaft is larger. */
+function isOpeningOfVent({ width = 0, height, depth = 0, elevation }: DictationSizes): boolean {
+  const isSmall = width < SMALLEST_SHAFT_MM && depth < SMALLEST_SHAFT_MM
+  return height === undefined && (isSmall || elevation !== undefined)
 }
 
 /** Catalogues give the height of a panel radiator first: "500 на 1200". Taller ones stand upright. */

@@ -1,20 +1,17 @@
 // The wall that an element statement names, and whether a wall phrase belongs to the element
 // before it or opens the next statement: "… на второй стене дверь …".
 
-import type { ElementWall } from './element-draft.ts'
-import { elementStartsHere } from './element-lead.ts'
+import type { ElementLead, ElementWall } from './element-draft.ts'
+import { elementStartsHere, readLead } from './element-lead.ts'
 import { readLandmark } from './landmarks.ts'
 import { isShort, roomMm } from './length-reader.ts'
-import { isCounted } from './numbers.ts'
 import type { Reader } from './reader.ts'
-import { isAfterWholeRoom } from './unnamed-wall.ts'
+import { isAfterWholeRoom, isJustNamed, wallsWith } from './unnamed-wall.ts'
 import { isFeminineOrdinal, isOneOfMany } from './wall-name.ts'
 import {
   AT_WALL_WORDS,
   CEILING_WORDS,
-  ELEMENT_WORDS,
   FEMININE_NOUNS,
-  FIXTURE_WORDS,
   HEIGHT_WORDS,
   WALL_WORDS,
   wordSet,
@@ -78,15 +75,52 @@ export function readElementWall(r: Reader, plainToo = false): ElementWall | unde
   return undefined
 }
 
-/** "Вторая окно 140 на 150" is on wall 2, as no window is "вторая". */
-export function readWallByGender(r: Reader): number | undefined {
+/** "на второй и на четвёртой по две розетки", "на первой и третьей стене по окну": up to the thing. */
+export function readEachWall(r: Reader): number[] | undefined {
+  const start = r.pos
+  const walls: number[] = []
+  do {
+    const wall = readElementWall(r) ?? (walls.length > 0 ? r.number() : undefined)
+    if (typeof wall !== 'number') break
+    walls.push(wall)
+  } while (r.takeSeparator('и', ','))
+  r.takeWord(AT_WALL_WORDS)
+  const isEach = r.word() === 'по'
+  if (isEach) r.pos++
+  if (walls.length > 1 && isEach && knownThingStartsHere(r)) return walls
+
+  r.pos = start
+  return undefined
+}
+
+/**
+ * "Вторая окно 140 на 150" is on wall 2, as no window is "вторая". "Первая стена окно, вторая дверь" goes on
+ * with the walls, too: wall 1 has no first door.
+ */
+export function readWallOfOrdinal(r: Reader): number | undefined {
+  const start = r.pos
   const wall = r.tok()
-  const isThing = r.wordIn(ELEMENT_WORDS, 1) || r.wordIn(FIXTURE_WORDS, 1)
-  if (wall?.t !== 'ord' || !isThing || !isFeminineOrdinal(r)) return undefined
-  if (!isCounted(1, r.word(1)) || r.wordIn(FEMININE_NOUNS, 1)) return undefined
+  if (wall?.t !== 'ord' || !isFeminineOrdinal(r)) return undefined
 
   r.pos++
-  return wall.value
+  const thing = r.pos
+  const isSeveral = (r.int() ?? 0) > 1 && r.isCount()
+  if (isSeveral) r.pos++
+  const lead = readLead(r)
+  const isFeminine = r.isSaid(thing, FEMININE_NOUNS)
+  const isOne = lead && !lead.several && (!isFeminine || goesOnWithWalls(r, wall.value, lead))
+  const isOfWall = lead && (isSeveral || isOne)
+  r.pos = isOfWall ? thing : start
+  return isOfWall ? wall.value : undefined
+}
+
+function goesOnWithWalls(r: Reader, wall: number, { type, fixture }: ElementLead): boolean {
+  const { context } = r
+  const isInRow = r.row !== 'walls' && wall <= r.rowSize
+  if (context === undefined || wall <= context || isInRow || isJustNamed(r)) return false
+
+  const here = wallsWith(r, fixture ?? type).filter((other) => other === context)
+  return here.length < wall - 1
 }
 
 /**

@@ -1,30 +1,36 @@
 // Things that are named only to say where another thing is: "розетка у двери", "под окном
 // батарея", "15 от двери". They must not be drawn as things of their own.
 
-import { fixtureAt } from './element-lead.ts'
+import type { ElementType, PlumbingFixture } from '../records/room.ts'
+import { elementStartsHere, fixtureAt } from './element-lead.ts'
 import { isCounted } from './numbers.ts'
 import type { Reader } from './reader.ts'
 import {
   DISTANCE_PREPOSITIONS,
   ELEMENT_WORDS,
+  IT,
   LANDMARK_PREPOSITIONS,
   LANDMARK_WORDS,
   wordSet,
 } from './words.ts'
 
-const IT = wordSet('ним ней него нее')
+/** What a thing is beside: one of a kind, or the thing spoken of last. */
+export type Neighbour = ElementType | PlumbingFixture | 'last'
+
+const BESIDE = wordSet('у возле около над')
+const SIDES = wordSet('слева справа рядом')
 const BESIDES = new Set(['рядом с', 'рядом со', 'слева от', 'справа от'])
 
 /** Steps over a place that says nothing about sizes; false, without moving, when there is none. */
-export function readLandmark(r: Reader): boolean {
+export function readLandmark(r: Reader, behindThing = false): boolean {
   const first = r.word()
   const besides = BESIDES.has(`${first} ${r.word(1)}`)
   const at = besides ? 2 : 1
   const isThing = (ahead: number) =>
-    r.wordIn(ELEMENT_WORDS, ahead) || r.wordIn(LANDMARK_WORDS, ahead)
+    r.wordIn(ELEMENT_WORDS, ahead) || r.wordIn(LANDMARK_WORDS, ahead) || r.wordIn(IT, ahead)
 
-  // "Напротив дверь" is opposite of what was told before.
-  if (isOppositeOfLast(r, 0)) {
+  // "Напротив дверь" is opposite of what was told before, "справа выключатель" beside it.
+  if (isOppositeOfLast(r, 0) || isBesideLast(r, behindThing)) {
     r.pos++
     return true
   }
@@ -50,14 +56,30 @@ export function readLandmark(r: Reader): boolean {
   return true
 }
 
-/** "возле неё", "рядом с ней", "напротив него": the thing spoken of last. */
-export function isBesideLast(r: Reader): boolean {
-  return r.peek(() => readLandmark(r) && IT.has(r.word(-1) ?? ''))
+/**
+ * What the place here is beside: "у двери", "под окном", "над раковиной", "рядом с ней". `behindThing` tells
+ * that a thing is being read, which "справа выключатель" is beside.
+ */
+export function neighbourHere(r: Reader, behindThing = false): Neighbour | undefined {
+  if (isBesideLast(r, behindThing)) return 'last'
+
+  const besides = BESIDES.has(`${r.word()} ${r.word(1)}`)
+  const at = besides ? 2 : 1
+  const word = r.word(at) ?? ''
+  const kind = ELEMENT_WORDS.get(word) ?? LANDMARK_WORDS.get(word)
+  // "Розетка под стиральную машину" is for one.
+  if (r.word() === 'под') return kind === 'window' ? kind : undefined
+  if (!besides && !r.wordIn(BESIDE)) return undefined
+  return IT.has(word) ? 'last' : (kind ?? fixtureAt(r, at)?.fixture)
 }
 
-/** "под окном" */
-export function isBelowWindow(r: Reader): boolean {
-  return r.word() === 'под' && /^(?:окн|подоконник)/.test(r.word(1) ?? '')
+/** "дверь 80 на 200, справа выключатель", but not "стена 3 метра, справа дверь" */
+function isBesideLast(r: Reader, behindThing: boolean): boolean {
+  if (!r.wordIn(SIDES) || !(behindThing || r.commands.at(-1)?.kind === 'element')) return false
+  return r.peek(() => {
+    r.pos++
+    return elementStartsHere(r)
+  })
 }
 
 function isOppositeOfLast(r: Reader, ahead: number): boolean {

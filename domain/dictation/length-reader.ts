@@ -2,7 +2,7 @@
 // A number of things ("две двери") and the number of the next wall are no lengths.
 
 import { MAX_DICTATED_WALL } from './commands.ts'
-import { isCounted, isSameInAnyNumber, isThreeDigits, type NumberToken } from './numbers.ts'
+import { isCounted, isThreeDigits, type NumberToken } from './numbers.ts'
 import { TokenReader } from './token-reader.ts'
 import {
   INNER_ANGLE_WORDS,
@@ -48,17 +48,15 @@ export class LengthReader extends TokenReader {
    * "две двойные розетки", "5 рулонов", "14 кв м".
    */
   isCount(ahead = 0): boolean {
-    return this.#hasOtherUnit(ahead) || this.#countedNoun(ahead) !== undefined
-  }
+    if (this.#hasOtherUnit(ahead)) return true
 
-  #countedNoun(ahead: number): string | undefined {
     const count = this.int(ahead)
     for (let noun = ahead + 1; noun <= ahead + 3; noun++) {
       const word = this.word(noun)
-      if (isCounted(count, word)) return word
-      if (word === undefined || !ADJECTIVE.test(word)) return undefined
+      if (isCounted(count, word)) return true
+      if (word === undefined || !ADJECTIVE.test(word)) return false
     }
-    return undefined
+    return false
   }
 
   #hasOtherUnit(ahead: number): boolean {
@@ -104,12 +102,16 @@ export class LengthReader extends TokenReader {
   }
 
   /** The "2 метра" or "2" of "2 метра 20", the "2" of "2 метр 20". */
-  wholeMetres(): LengthReading | undefined {
+  wholeMetres(least: number): LengthReading | undefined {
+    if (least <= 1 && this.word() === 'метр') {
+      this.pos++
+      return exact(1000)
+    }
     const metres = this.int()
-    if (metres === undefined || metres < 2 || metres >= 10) return undefined
+    if (metres === undefined || metres < least || metres >= 10) return undefined
 
     this.pos++
-    if (this.word() !== 'метр') this.unitHere()
+    if (metres === 1 || this.word() !== 'метр') this.unitHere()
     return exact(metres * 1000)
   }
 
@@ -210,9 +212,8 @@ export class LengthReader extends TokenReader {
     // "3 20 с половиной" measures to the half centimetre.
     const isWhole = next.int || (next.value >= 10 && next.value % 1 === 0.5)
     if (!isWhole || next.value >= 100 || isThreeDigits(next)) return undefined
-    // "3 20 окон нет" counts no windows, and "4 10 бра" has one lamp.
-    const mayBeOne = next.value >= 10 && isSameInAnyNumber(this.#countedNoun(0))
-    if (this.isCount() && !mayBeOne && this.word(2) !== 'нет') return undefined
+    // "3 20 окон нет" counts no windows.
+    if (this.isCount() && this.word(2) !== 'нет') return undefined
 
     // "3 метра 2 стена 4 метра": the 2 is the next wall's number.
     const isNextWall = next.value < 10 || next.value - 1 === this.numberedWall

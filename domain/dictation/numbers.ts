@@ -247,13 +247,12 @@ export function isThreeDigits(token: NumberToken): boolean {
   return /^\d{3}$/.test(token.raw)
 }
 
+/** More than so many "бра" are rather one behind a length: "4 10 бра". */
+const MOST_OF_SAME_FORM = 4
+
 /** Whether a noun has the form that follows a number of things: "6 светильников", not "3 окно". */
 export function isCounted(count: number | undefined, noun: string | undefined): boolean {
   if (count === undefined || count < 1 || count > 20 || noun === undefined) return false
+  if (count > MOST_OF_SAME_FORM && COUNTED_NOUNS.one.has(noun)) return false
   return COUNTED_NOUNS[count === 1 ? 'one' : count < 5 ? 'few' : 'many'].has(noun)
-}
-
-/** Whether the noun looks the same after every number, so that "4 10 бра" may be 4.10 m and one lamp. */
-export function isSameInAnyNumber(noun: string | undefined): boolean {
-  return isCounted(1, noun) && isCounted(5, noun)
 }

@@ -10,7 +10,7 @@ import { ceiling, wallHeight } from './height-rules.ts'
 import type { Token } from './numbers.ts'
 import { matters, Reader } from './reader.ts'
 import { isRoomTalk } from './room-words.ts'
-import { severalThings } from './several-things.ts'
+import { severalThings, thingsOnEachWall } from './several-things.ts'
 import { everyWall, severalWalls, wallLikeOther, wallsInOrder } from './several-walls.ts'
 import { nothingThere, noticeUnreadWall, placeOfUnread } from './unread-walls.ts'
 import { otherWall, wall } from './wall-rules.ts'
@@ -28,6 +28,7 @@ const RULES = [
   wallsInOrder,
   wallLikeOther,
   wall,
+  thingsOnEachWall,
   severalThings,
   element,
   correction,

@@ -116,13 +116,24 @@ export class Reader extends NumberReader {
     this.#wallUnclear = false
   }
 
+  /** "На первой окно …", "первая окно …": what follows is on that wall, too. */
+  speakUnder(start: number, wall: number): void {
+    this.speakOfWall(wall, 'before')
+    this.#refWall = wall
+    this.#isHeading = this.#namesHeading(start)
+  }
+
+  #namesHeading(start: number): boolean {
+    const first = this.tokens[start]
+    return first?.t !== 'word' || !AT_WALL.has(first.w)
+  }
+
   /** A wall named without a length ("на стене 3 …"): elements on it may follow, else one is missing. */
   referToWall(start: number, wall: number): void {
     this.flushRef()
     this.speakOfWall(wall)
     this.#refWall = wall
-    const first = this.tokens[start]
-    this.#isHeading = first?.t !== 'word' || !AT_WALL.has(first.w)
+    this.#isHeading = this.#namesHeading(start)
     this.#pendingRef = { text: this.textFrom(start), message: LENGTH_NOT_HEARD }
   }
 

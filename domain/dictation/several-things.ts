@@ -4,12 +4,14 @@
 import { isCenteredType } from '../room/kinds.ts'
 import type { ElementCommand } from './commands.ts'
 import type { ElementDraft } from './element-draft.ts'
+import { fixtureAt } from './element-lead.ts'
 import { finishElement, isTakenAway, readDraft } from './element-rule.ts'
+import { readEachWall, readElementWall } from './element-wall.ts'
 import { isShort } from './length-reader.ts'
 import type { Reader } from './reader.ts'
 import { settleUnnamedWall } from './unnamed-wall.ts'
 import { isOneOfMany } from './wall-name.ts'
-import { WALL_WORDS, wordSet } from './words.ts'
+import { ELEMENT_WORDS, WALL_WORDS, wordSet } from './words.ts'
 
 /** "две розетки 30 от пола, другая …", "… обе от угла 40" */
 const GOES_ON = wordSet('другая другое другой обе оба остальные')
@@ -44,13 +46,31 @@ function repeated(r: Reader, thing: ElementCommand, count: number): ElementComma
   )
 }
 
+/** "на второй и на четвёртой по две розетки", "на первой и третьей по окну 140 на 150" */
+export function thingsOnEachWall(r: Reader): boolean {
+  const start = r.pos
+  const walls = readEachWall(r)
+  const draft = walls && readDraft(r, true)
+  if (!draft || draft.wall !== undefined) return r.decline(start)
+
+  const before = r.commands.length
+  for (const wall of walls) finishElement(r, start, { ...draft, wall })
+  const { count } = draft
+  for (const thing of r.commands.splice(before)) {
+    r.commands.push(...(count && thing.kind === 'element' ? repeated(r, thing, count) : [thing]))
+  }
+  r.beginRow('walls')
+  return true
+}
+
 function isOnNamedWall(r: Reader, { wall }: ElementDraft): boolean {
   return typeof wall === 'number' || (wall === undefined && r.isUnderReference && !r.wallUnclear)
 }
 
 /** Two things never have one place, and what goes on with another size tells them apart. */
-function areAlike(r: Reader, { count = 0, sizes }: ElementDraft): boolean {
-  if (sizes.size === 0 || sizes.has('offset')) return false
+function areAlike(r: Reader, draft: ElementDraft): boolean {
+  const { count = 0, sizes } = draft
+  if (sizes.has('offset') || (sizes.size === 0 && areToldLater(r, draft))) return false
 
   return r.peek(() => {
     while (r.takeSeparator()) {}
@@ -63,6 +83,19 @@ function areAlike(r: Reader, { count = 0, sizes }: ElementDraft): boolean {
     // "две двери 80 на 2 и 90 на 2"
     const isRestOfPair = r.word() === 'на' && r.int(1) !== undefined && !r.numbersWall(1)
     return !isRestOfPair && r.word() !== 'метр' && !r.sizePhrase() && !r.wordIn(GOES_ON)
+  })
+}
+
+/** "на первой стене два окна, розетка, окно 140 на 150, окно 90 на 140" */
+function areToldLater(r: Reader, { type, fixture }: ElementDraft): boolean {
+  return r.peek(() => {
+    for (; r.tok() && r.tok()?.t !== 'ord' && readElementWall(r) === undefined; r.pos++) {
+      const isSame = fixture
+        ? fixtureAt(r, 0)?.fixture === fixture
+        : r.word() !== undefined && ELEMENT_WORDS.get(r.word() ?? '') === type
+      if (isSame) return true
+    }
+    return false
   })
 }
 

@@ -1,6 +1,6 @@
 // A place in the tokens of a text, and the moves that every rule of dictation makes.
 
-import { isCounted, isSameInAnyNumber, type NumberToken, type Token, tokenize } from './numbers.ts'
+import { isCounted, type NumberToken, type Token, tokenize } from './numbers.ts'
 import { HEIGHT_WORDS, LOOK_WORD, PADDING_WORDS } from './words.ts'
 
 interface Words {
@@ -101,6 +101,13 @@ export class TokenReader {
     return result
   }
 
+  /** Whether one of the words was said from `start` on. */
+  isSaid(start: number, words: Words): boolean {
+    return this.tokens
+      .slice(start, this.pos)
+      .some(({ t, ...token }) => t === 'word' && 'w' in token && words.has(token.w))
+  }
+
   textFrom(start: number): string {
     const first = this.tokens[start]
     const last = this.tokens[this.pos - 1]
@@ -108,15 +115,11 @@ export class TokenReader {
   }
 }
 
-/**
- * "Три семьдесят две розетки" is 3.70 and two sockets: no room has 72. "Три семьдесят два бра" has a pair
- * of lamps, "три семьдесят пять бра" rather one.
- */
+/** "Три семьдесят две розетки" is 3.70 and two sockets: no room has 72. */
 function partedCount(token: Token, noun: Token | undefined, input: string): Token[] {
   const isSpoken = token.t === 'num' && token.int && token.words && token.value > 20
   const count = isSpoken ? token.value % 10 : 0
   if (!isSpoken || count < 2 || noun?.t !== 'word' || !isCounted(count, noun.w)) return [token]
-  if (count > 2 && isSameInAnyNumber(noun.w)) return [token]
   return partLastDigit(token, input)
 }
 
