@@ -13,6 +13,7 @@ import {
   TAKING_OFF,
   WORKING,
 } from './act-words.ts'
+import type { ReportClause } from './clause.ts'
 import type { ClauseWords } from './clause-words.ts'
 import {
   conceptsOf,
@@ -28,10 +29,9 @@ import { unitOf } from './tokens.ts'
 import { ASIDE_WORDS, LEFT_WORD, REPORT_STOP_WORDS } from './words.ts'
 
 export interface Acts {
-  /** A verb tells that work was done. */
-  does: boolean
   /** Tells of no work, or not of today's. */
   denies: boolean
+  time: ReportClause['time']
   /** Whether an amount or a wall at this place is one that was done. */
   counts: (index: number) => boolean
 }
@@ -97,9 +97,11 @@ export function readActs(
     }
     from = index + 1
   }
+  const isOtherDay = isOfOtherDay(words)
+  const saysToday = words.indexes.some((index) => words.word(index) === 'сегодня')
   return {
-    does,
-    denies: (isElse && !does) || isOfOthers(words, known) || isOfOtherDay(words),
+    denies: (isElse && !does) || isOfOthers(words, known) || isOtherDay,
+    time: isOtherDay ? 'another day' : does || saysToday ? 'today' : null,
     counts: (index) => !uncounted.has(index),
   }
 }
@@ -168,6 +170,11 @@ function actOf(
     return isInfinitive || (isPresent && !GOING_ON.test(word)) ? 'plans' : 'does'
   }
   return isElse && !REPORT_STOP_WORDS.has(word) ? 'else' : undefined
+}
+
+/** Whether a verb does any work at all; "принял", "кончилась" and "поехали" do none. */
+export function doesWork(word: string): boolean {
+  return [WORKING, MAKING, TAKING_OFF, CARRYING, CUTTING].some((verbs) => verbs.test(word))
 }
 
 /** The verbs that do a work: a chase is cut, rubbish is carried, anything else is put in place. */

@@ -53,6 +53,7 @@ export function readClause(
   const amounts = findAmounts(words, clause, known)
   readWorks(words, clause, known)
   const acts = readActs(words, clause.concepts, known)
+  clause.time = acts.time
   clause.denies ||= acts.denies || words.indexes.some((index) => isLooseWall(words, index))
   readWalls(words, clause, walls, acts)
   readAmounts(words, clause, amounts, acts)
@@ -113,6 +114,7 @@ function emptyClause(tokens: readonly Token[], { from, to, soft }: ClauseSpan): 
     correction: false,
     corrects: false,
     denies: false,
+    time: null,
     leavesRest: false,
     isVerb: to === from + 1 && /л[аи]?$/.test(wordAt(tokens, from)),
     joined: before?.t === 'sep' && before.w === 'и',

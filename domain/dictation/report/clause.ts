@@ -26,6 +26,8 @@ export interface ReportClause {
   corrects: boolean
   /** Tells of no work of today: "плитку не клали", "кроме стены 1", "привезли обои". */
   denies: boolean
+  /** When it was or will be, as far as the clause tells: "завтра плинтус", "сегодня поклеили". */
+  time: 'today' | 'another day' | null
   /** Not all of the work before is done: "осталась одна стена". */
   leavesRest: boolean
   /** No more than a verb: "и покрасили". */

@@ -4,7 +4,7 @@ import type { ReportClause } from './clause.ts'
 import type { ClauseWords } from './clause-words.ts'
 import { WHOLE_DAY_WORDS } from './words.ts'
 
-/** "полдня", "пол дня", "половину дня", "весь день"; "не полный день" and "полтора дня" are a doubt. */
+/** "полдня", "пол дня", "половину дня", "весь день", "день полный"; "не полный день" and "полтора дня" are a doubt. */
 export function readDay(words: ClauseWords, clause: ReportClause): void {
   for (const index of words.indexes) {
     const word = words.word(index)
@@ -12,7 +12,9 @@ export function readDay(words: ClauseWords, clause: ReportClause): void {
     const isHalf = (word === 'пол' || word.startsWith('половин')) && next === 'дня'
     // "полный рабочий день"
     const isWorking = next === 'рабочий' ? 1 : 0
-    const isWhole = WHOLE_DAY_WORDS.has(word) && words.word(index + 1 + isWorking) === 'день'
+    const isWhole =
+      (WHOLE_DAY_WORDS.has(word) && words.word(index + 1 + isWorking) === 'день') ||
+      (word === 'день' && WHOLE_DAY_WORDS.has(next))
     const isLess = word === 'неполный' && next === 'день'
     const length = word === 'полдня' ? 1 : isHalf || isWhole || isLess ? 2 + isWorking : 0
     if (length === 0) continue

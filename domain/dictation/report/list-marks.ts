@@ -15,10 +15,9 @@ export function markListNumbers(text: string, tokens: readonly Token[], marks: M
 
 function isListNumber(text: string, tokens: readonly Token[], index: number): boolean {
   const { t, start = 0, end = 0 } = tokens[index] ?? {}
-  const before = tokens[index - 1]
   // "Первое помещение" is a room.
   if (t === 'ord')
     return /[ое]е$/iu.test(text.slice(start, end)) && !/е$/.test(wordAt(tokens, index + 1))
-  const opens = before === undefined || before.t === 'sep'
+  const opens = tokens[index - 1]?.t === 'sep' || /(?:^|[:—–-])\s*$/.test(text.slice(0, start))
   return text[end] === ')' || (opens && /^\.\s/.test(text.slice(end, end + 2)))
 }

@@ -16,7 +16,13 @@ export function markWalls(
   marks: Marks,
 ): Map<number, number[]> {
   const walls = new Map<number, number[]>()
-  tokens.forEach((_, index) => {
+  tokens.forEach((token, index) => {
+    const isNext = ([...walls.values()].at(-1)?.length ?? 0) > 0 && !marks[index]
+    if (isNext && token.t === 'ord' && isWallAlone(text, tokens, index)) {
+      marks[index] = 'wall'
+      walls.set(index, [token.value])
+      return
+    }
     if (!isWallWord(wordAt(tokens, index))) return
 
     const range = rangeBeside(text, tokens, index)
@@ -33,13 +39,19 @@ export function markWalls(
       const wall = isNumber ? wallNumber(before) : undefined
       // "Паркет 25 стены 12" counts none.
       const isCount = wall === undefined && (before.value < 5 || wordAt(tokens, index) === 'стен')
-      if (wall !== undefined || isCount) marks[index - 1] = isCount ? 'count' : 'wall'
-      if (wall !== undefined) named.push(wall)
+      if (isCount) marks[index - 1] = 'count'
+      if (wall !== undefined) named.push(...listedBefore(tokens, marks, index))
     }
     named.push(...wallsBefore(tokens, marks, index))
     walls.set(index, sortedUnique(named))
   })
   return walls
+}
+
+/** "Первая стена 5 квадратов, вторая 7" */
+function isWallAlone(text: string, tokens: readonly Token[], index: number): boolean {
+  const { start, end } = tokens[index]!
+  return tokens[index + 1]?.t === 'num' && /(?:[ая]я|[ую]ю)$/iu.test(text.slice(start, end))
 }
 
 interface WallRange {
@@ -108,6 +120,22 @@ function wallsAfter(tokens: readonly Token[], marks: Marks, wallWord: number): n
     if (isListSeparator(tokens[index + 1])) index += 2
     else if (isPlural && (plainWallNumber(tokens, index + 1) ?? 0) > wall) index++
     else return walls
+  }
+}
+
+/** "3 и 4 стена" */
+function listedBefore(tokens: readonly Token[], marks: Marks, wallWord: number): number[] {
+  const walls: number[] = []
+  for (let index = wallWord - 1; ; index -= 2) {
+    const wall = plainWallNumber(tokens, index)
+    const isListed =
+      wall !== undefined && tokens[index]?.t === 'num' && wall < (walls[0] ?? Infinity)
+    if (!isListed) return walls
+
+    if (walls.length > 0) marks[index + 1] = 'glue'
+    marks[index] = 'wall'
+    walls.unshift(wall)
+    if (!isListSeparator(tokens[index - 1])) return walls
   }
 }
 
