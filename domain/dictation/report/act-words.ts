@@ -28,7 +28,7 @@ export const MAKING = prefixed(
   ['- за об при про с', 'вяз вари вару пая'],
   ['- на по под раз', 'веси веша веше'],
   ['- на по', 'сади сажа сажи'],
-  ['воз вы до за об под про', 'вел вод вед'],
+  ['воз вы до за об под про раз', 'вел вод вед'],
   ['в во', 'рез[ак] реж ткн тык верн'],
   ['об про', 'нес тащ таск'],
   ['на', 'нес нос нош'],
@@ -105,6 +105,10 @@ export const NOT_DONE_WORD = beginning(
 /** Of other days, unless "сегодня" is said as well. Read with the word behind it. */
 export const OTHER_DAY =
   /^(?:(?:после)?завтра|(?:поза)?вчера|скоро|потом|через (?:день|неделю)?|(?:прошлой|следующей) неделе) /
+
+/** The beginning of a plan: "завтра ламинат", "в понедельник ламинат". Read with the word behind it. */
+export const PLANNED_FOR =
+  /^(?:(?:после)?завтра |скоро |потом |на завтра |(?:с|во?) (?:понедельник|вторник|сред[уы]|четверг|пятниц|суббот|воскресен)|на следующей )/
 
 /** Other people, what was there before, and what only covers things: no part of our work. Read with the word behind it. */
 export const OTHERS = new RegExp(

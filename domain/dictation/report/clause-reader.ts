@@ -70,7 +70,10 @@ export function readClause(
   return clause
 }
 
-/** "Весь плинтус", "плинтус поставили весь", but neither "все розетки, кроме одной" nor "все красили". */
+/**
+ * "Весь плинтус", "плинтус поставили весь", "розетки поставили все", but neither "все розетки, кроме
+ * одной" nor "все красили" nor "щиток, все нормально".
+ */
 function saysAllOfWork(words: ClauseWords): boolean {
   const isThing = (word: string) =>
     conceptsOf(word).some(({ weight }) => weight === 1) && !/л[аи]?$/.test(word)
@@ -79,7 +82,11 @@ function saysAllOfWork(words: ClauseWords): boolean {
     const before = words.word(index - 1)
     const next = words.word(index + 1)
     if (!ALL_WORDS.has(word) || before === 'не' || WHOLE_DAY.test(next)) return false
-    return isThing(next) || isThing(before) || (next === '' && before !== '' && word !== 'все')
+
+    const mayBeAll = (thing: string) => isThing(thing) && (word !== 'все' || /[ыи]$/.test(thing))
+    const isLast = next === '' && before !== ''
+    const isOfThese = word !== 'все' || words.indexes.some((at) => mayBeAll(words.word(at)))
+    return mayBeAll(next) || mayBeAll(before) || (isLast && isOfThese)
   })
 }
 

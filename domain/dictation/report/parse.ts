@@ -1,7 +1,6 @@
 // Reads a daily report, spoken or typed, into items: which work, which walls, how much. Clauses are
 // walked in order; each names a work, or completes or corrects the item of the clause before it.
 
-import { spokenTokens } from '../numbers.ts'
 import type { ReportClause } from './clause.ts'
 import { readClause } from './clause-reader.ts'
 import type { WorkProfile } from './concepts.ts'
@@ -15,16 +14,17 @@ import {
 } from './items.ts'
 import { markListNumbers } from './list-marks.ts'
 import { isElsewhere, type WorkPick } from './pick.ts'
+import { reportTokens } from './report-tokens.ts'
 import { partRunOns } from './run-ons.ts'
 import { markWalls } from './said-walls.ts'
-import { type Marks, prepare, readLater, splitClauses } from './tokens.ts'
+import { type Marks, splitClauses } from './tokens.ts'
 
 export function parseReportDictation(
   text: string,
   context: ReportDictationContext,
 ): ReportDictationResult {
   const estimate = estimateOf(context)
-  const tokens = readLater(spokenTokens(prepare(text)))
+  const tokens = reportTokens(text)
   const marks: Marks = []
   markListNumbers(text, tokens, marks)
   const walls = markWalls(text, tokens, marks)

@@ -99,8 +99,9 @@ function faultsWithin(statement: Statement, lines: Lines): Faults {
   // "4 квадрата сделали | плитка закончилась", "стяжка полностью | 12 квадратов обоев"
   if (verbs > 0 && statement.some(({ key }) => key === 'any')) faults.turned++
   if (lastOf.has('whole') && lastOf.has('amount')) faults.turned++
-  // "Стяжку залили 50 квадратов | на складе завтра"
-  if (lastOf.has('plan') && lastOf.has('amount') && !lastOf.has('work')) faults.turned++
+  // "Стяжку залили 50 квадратов | на складе завтра", "обои поклеили | плинтус завтра"
+  const isDone = lastOf.get('verb')?.key === '' || lastOf.has('amount')
+  if (lastOf.has('plan') && isDone) faults.turned++
   return { ...faults, strange: !isInEstimate(statement, lines) }
 }
 
@@ -120,8 +121,7 @@ function weightOfCut(earlier: Parting, next: Statement, isPause: boolean): numbe
     namesWork && next.some(tellsHowMuch) && amountLeads(before) !== amountLeads(next)
   return weigh({
     nameless: !namesWork,
-    // "Стены покрасили | ламинат уложили" has a verb for each.
-    torn: !isPause && isObject(before.at(-1), next[0]) && !next.some(isAct),
+    torn: !isPause && isTorn(before, next),
     untold: !isPause && ![before, next].every((statement) => statement.some(isTold)),
     turned: [isLate, isTurned, turnsAmount].filter(Boolean).length,
   })
@@ -134,15 +134,20 @@ function mayBegin(earlier: Parting, before: Statement, next: Statement): boolean
   // "… | завтра продолжим", but not "дверь | завтра привезут"
   if (next[0]?.kind === 'plan' && next[0].key !== 'all')
     return next.some(isWork) || before.some(isTold)
-  // "… | заказчик принял"
-  if (next[0]?.key === 'other') return before.some(isThing) && before.some(isTold)
+  // "… | заказчик принял", "… | не успели"
+  if (isRemark(next[0]!) || next[0]?.isDenied) {
+    return before.some(isThing) && before.some((piece) => isTold(piece) && !isRemark(piece))
+  }
   // "… в зале 15"
   if (!next.some(isWork)) return isElsewhere && before.some(isTold) && next.some(isTold)
   // "… и на кухне 6 | обои 10", "застеклили балкон | положили …", but not "договор 45 | обои 10"
   if (name === undefined) {
-    const isAlone =
-      before.length === 2 && isAct(before[0]!) && isRoom(before[1]!) && isAct(next[0]!)
-    return isAlone || (earlier.namesWork && before.some(isTold))
+    const hasVerbs = before.some(isAct) && isAct(next[0]!)
+    return (
+      hasVerbs ||
+      before.every(({ key }) => key === 'remark') ||
+      (earlier.namesWork && before.some(isTold))
+    )
   }
   return isElsewhere || name !== nameOf(next)
 }
@@ -189,6 +194,11 @@ function isAct({ kind, key }: Piece): boolean {
   return kind === 'verb' && key !== 'any'
 }
 
+/** A verb that does no work: "привезли", "свет отключили". */
+function isRemark({ key }: Piece): boolean {
+  return key === 'other' || key === 'remark'
+}
+
 /** What a work is done to. */
 function isThing({ kind }: Piece): boolean {
   return kind === 'work' || kind === 'surface'
@@ -213,6 +223,16 @@ function isRoom({ kind }: Piece): boolean {
 /** Whether a thing stands right behind the verb that may be said of it: "покрасили плинтус". */
 function isObject(verb: Piece | undefined, thing: Piece | undefined): boolean {
   return !!verb?.isVerb && verb.to === thing?.from && isThing(thing) && !thing.isVerb
+}
+
+/** Whether a cut parts a verb from what is said of it: "положил | полностью", "клеил | обои". */
+function isTorn(before: Statement, next: Statement): boolean {
+  const verb = before.at(-1)!
+  const [first] = next
+  if (verb.kind === 'verb' && first?.kind === 'whole' && first.key !== 'done') return true
+  // "Стены покрасили | ламинат уложили" has a verb for each.
+  if (isObject(verb, first)) return !next.some(isAct)
+  return !before.some(isThing) && isAct(verb) && !isRemark(verb) && !!first && isThing(first)
 }
 
 /** Whether two pieces of one kind name two works or two rooms. */

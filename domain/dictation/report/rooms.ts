@@ -103,9 +103,13 @@ export function namesSomeRoom(word: string, rooms: readonly RoomProfile[]): bool
   return rooms.some((room) => room.words.some((name) => sameWord(word, name)))
 }
 
-/** Whether two words differ in their endings only: "кухне" and "кухня". */
+/** "Коридор" and "кабинет" only take endings on: "кабину" is no form of theirs. */
+const KEEPS_ITS_END = /[а-я]{4}[бвгджзклмнпрстфхцчшщ]$(?<!ел|ок|ец)/
+
+/** Whether a word and a room's name differ in their endings only: "кухне" and "кухня". */
 function sameWord(a: string, b: string): boolean {
   if (a === b) return true
+  if (KEEPS_ITS_END.test(b)) return a.startsWith(b)
 
   const shorter = Math.min(a.length, b.length)
   const difference = Math.abs(a.length - b.length)

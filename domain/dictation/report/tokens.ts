@@ -35,15 +35,6 @@ export function prepare(text: string): string {
     .replace(/(^|[^\p{L}])(кв|пог|шт|п|м)\./giu, '$1$2 ')
 }
 
-/** "Розетки потом" has no next clause: the last word tells when. */
-export function readLater(tokens: readonly Token[]): Token[] {
-  return tokens.map((token, index) => {
-    const next = tokens[index + 1]
-    const ends = next === undefined || (next.t === 'sep' && HARD_BREAKS.has(next.w))
-    return token.t === 'sep' && token.w === 'потом' && ends ? { ...token, t: 'word' } : token
-  })
-}
-
 export function wordAt(tokens: readonly Token[], index: number): string {
   const token = tokens[index]
   return token?.t === 'word' ? token.w : ''

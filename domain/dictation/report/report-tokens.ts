@@ -1,0 +1,40 @@
+// The tokens of a dictated report. A few words mean more there than in other dictation: "потом" may
+// part two works or put one off, "оба" may count things or people.
+
+import { spokenTokens, type Token } from '../numbers.ts'
+import { conceptsOf } from './concepts.ts'
+import { prepare, wordAt } from './tokens.ts'
+import { HARD_BREAKS, MOUNTED } from './words.ts'
+
+export function reportTokens(text: string): Token[] {
+  const tokens = spokenTokens(prepare(text))
+  return tokens.map((token, index) => {
+    if (isLater(tokens, index)) return { ...token, t: 'word', w: 'потом' }
+    return isPair(tokens, index)
+      ? { ...token, t: 'num', value: 2, int: true, words: true, raw: 'оба' }
+      : token
+  })
+}
+
+/** "Розетки потом" has no next clause: the last word tells when. */
+function isLater(tokens: readonly Token[], index: number): boolean {
+  const token = tokens[index]
+  const next = tokens[index + 1]
+  const ends = next === undefined || (next.t === 'sep' && HARD_BREAKS.has(next.w))
+  return token?.t === 'sep' && token.w === 'потом' && ends
+}
+
+/** "Оба радиатора", "радиаторы оба", but neither "оба красили" nor "обе двери и в зале и на кухне" */
+function isPair(tokens: readonly Token[], index: number): boolean {
+  const isOfRooms = [1, 2, 3].some(
+    (steps) =>
+      tokens[index + steps]?.t === 'sep' && /^во?$/.test(wordAt(tokens, index + steps + 1)),
+  )
+  if (isOfRooms || !/^об[ае]$/.test(wordAt(tokens, index))) return false
+
+  const isThing = (word: string) => conceptsOf(word).some(({ key }) => MOUNTED.includes(key))
+  const before = [1, 2, 3].map((steps) => wordAt(tokens, index - steps))
+  return (
+    isThing(wordAt(tokens, index + 1)) || before.some((word) => isThing(word) && /[ыи]$/.test(word))
+  )
+}
