@@ -79,15 +79,19 @@ export function readDraft(r: Reader, several = false): ElementDraft | undefined 
   if (beside) draft.beside = beside
   if (draft.type === 'radiator' && isNew) draft.radiatorWork = 'new'
 
-  // Separators that lead to no further attribute stay outside the statement.
+  readAttributes(r, draft)
+  if (draft.wall === undefined && wallOfOrdinal !== undefined) draft.wall = wallOfOrdinal
+  return draft
+}
+
+/** Separators that lead to no further attribute stay outside the statement. */
+export function readAttributes(r: Reader, draft: ElementDraft): void {
   let end = r.pos
   do {
     end = r.pos
     while (r.takeSeparator()) {}
   } while (readAttribute(r, draft))
   r.pos = end
-  if (draft.wall === undefined && wallOfOrdinal !== undefined) draft.wall = wallOfOrdinal
-  return draft
 }
 
 /** "от угла 40 окно 120 на 140", "40 от угла окно", but not "шкаф от угла 40, окно" */

@@ -1,48 +1,136 @@
-// The rule for several things that are all alike: "на второй стене две розетки 30 от пола". Things that
-// differ stay unread: "два окна, первое 140 на 150, второе 90 на 140".
+// The rules for several things at once. They may be alike, "на второй стене две розетки 30 от пола", or told
+// one by one: "два окна, первое 140 на 150, второе 90 на 140".
 
 import { isCenteredType } from '../room/kinds.ts'
 import type { ElementCommand } from './commands.ts'
 import type { ElementDraft } from './element-draft.ts'
 import { fixtureAt } from './element-lead.ts'
-import { finishElement, isTakenAway, readDraft } from './element-rule.ts'
+import { finishElement, isTakenAway, readAttributes, readDraft } from './element-rule.ts'
+import { isPossible } from './element-sizes.ts'
 import { readEachWall, readElementWall } from './element-wall.ts'
-import { isShort } from './length-reader.ts'
+import { isShort, type LengthReading } from './length-reader.ts'
 import type { Reader } from './reader.ts'
 import { settleUnnamedWall } from './unnamed-wall.ts'
-import { isOneOfMany } from './wall-name.ts'
-import { ELEMENT_WORDS, WALL_WORDS, wordSet } from './words.ts'
+import { isMeasured } from './wall-doubts.ts'
+import { isFeminineOrdinal, isOneOfMany } from './wall-name.ts'
+import { ELEMENT_WORDS, type SizeField, WALL_WORDS, wordSet } from './words.ts'
+
+/** So many things are told one by one, where nobody says how many there are. */
+const MOST_TOLD = 6
 
 /** "две розетки 30 от пола, другая …", "… обе от угла 40" */
 const GOES_ON = wordSet('другая другое другой обе оба остальные')
+const OTHER = wordSet('другая другое другой')
+const BOTH = wordSet('обе оба все')
 
 export function severalThings(r: Reader): boolean {
   const start = r.pos
   const draft = readDraft(r, true)
-  const isPlaced = draft && (!isCenteredType(draft.type) || isOnNamedWall(r, draft))
-  if (!draft?.count || !isPlaced || !areAlike(r, draft) || isTakenAway(r, start)) {
-    return r.decline(start)
-  }
+  if (!draft || !(draft.count || draft.several) || isTakenAway(r, start)) return r.decline(start)
+
+  const each = readEachThing(r, draft) ?? (draft.count && areAlike(r, draft) ? [draft] : [])
+  const isPlaced = !isCenteredType(draft.type) || each.every((one) => isOnNamedWall(r, one))
+  if (each.length === 0 || !isPlaced) return r.decline(start)
+
   if (draft.wall === undefined) settleUnnamedWall(r, draft)
   const before = r.commands.length
-  finishElement(r, start, draft)
-  const thing = r.commands[before]
-  if (thing?.kind === 'element') r.commands.splice(before, 1, ...repeated(r, thing, draft.count))
-  r.beginRow('things', draft.count)
+  for (const [index, one] of each.entries()) {
+    // Without a wall one question is enough.
+    if (r.commands.length === before + index) finishElement(r, start, one)
+  }
+  const things = r.commands.splice(before).filter((command) => command.kind === 'element')
+  const [thing] = things
+  const isOne = things.length === 1 && thing
+  r.commands.push(
+    ...numbered(r, isOne ? Array.from({ length: draft.count ?? 1 }, () => thing) : things),
+  )
+  r.beginRow('things', draft.count ?? each.length)
   return true
 }
 
-/** The wall's first, second and so on, unless others were told of before: then these are more. */
-function repeated(r: Reader, thing: ElementCommand, count: number): ElementCommand[] {
-  const hasOthers = r.commands.some(
-    (other) =>
-      other !== thing &&
-      other.kind === 'element' &&
-      other.type === thing.type &&
-      other.wall === thing.wall,
+/**
+ * Things that are told one by one: "две двери 80 на 200, одна от угла 60, другая 3 метра", "розетки, первая
+ * 30 от угла, вторая метр от угла, обе 30 от пола". All have sizes of the same kind, or nobody knows whose
+ * they are.
+ */
+function readEachThing(r: Reader, draft: ElementDraft): ElementDraft[] | undefined {
+  const start = r.pos
+  const { count, ...one } = draft
+  const things: ElementDraft[] = []
+  let end = r.pos
+  while (things.length < (count ?? MOST_TOLD) && takeNth(r, things.length + 1)) {
+    const thing = { ...one, sizes: new Map<SizeField, LengthReading>() }
+    const [first] = things
+    const [field, ...others] = first ? first.sizes.keys() : []
+    const isSameSize =
+      field && others.length === 0 && readLoneSize(r, thing, field, things.length + 1)
+    if (!isSameSize) readAttributes(r, thing)
+    const isLikeFirst = !first || sameFields(first, thing)
+    const arePossible = [...thing.sizes].every(([of, length]) => isPossible(thing, of, length))
+    if (thing.sizes.size === 0 || !isLikeFirst || !arePossible) break
+    things.push(thing)
+    end = r.pos
+  }
+  r.pos = end
+  const common = { ...one, sizes: new Map(draft.sizes) }
+  while (r.takeSeparator()) {}
+  if (r.takeWord(BOTH)) readAttributes(r, common)
+  else r.pos = end
+
+  const isWhole = things.length >= 2 && things.length === (count ?? things.length)
+  if (isWhole)
+    return things.map((thing) => ({
+      ...common,
+      ...thing,
+      sizes: new Map([...common.sizes, ...thing.sizes]),
+    }))
+  r.pos = start
+  return undefined
+}
+
+/** "первая", "одна", "другая" before one of several things */
+function takeNth(r: Reader, nth: number): boolean {
+  const start = r.pos
+  while (r.takeSeparator()) {}
+  const token = r.tok()
+  const isNth = token?.t === 'ord' && token.value === nth
+  const isOne = token?.t === 'num' && token.words && token.value === 1
+  if (!isNth && !isOne && !(nth > 1 && r.wordIn(OTHER))) return r.decline(start)
+
+  r.pos++
+  return true
+}
+
+/** "одна от угла 60, вторая 3 метра", unless that may be the length of wall 2 */
+function readLoneSize(r: Reader, { sizes }: ElementDraft, field: SizeField, nth: number): boolean {
+  const start = r.pos
+  r.pos--
+  const mayBeWall = isFeminineOrdinal(r) && !isMeasured(r, nth)
+  r.pos = start
+  const length = r.length()
+  if (length && mayBeWall && !isShort(length)) return r.decline(start)
+  if (!length || r.pairFollows() || r.phraseOfNumberBefore() || r.unknownDistance())
+    return r.decline(start)
+
+  sizes.set(field, length)
+  return true
+}
+
+function sameFields(one: ElementDraft, other: ElementDraft): boolean {
+  return (
+    one.sizes.size === other.sizes.size &&
+    [...one.sizes.keys()].every((field) => other.sizes.has(field))
   )
-  return Array.from({ length: count }, (_, index) =>
-    hasOthers ? { ...thing, add: true } : { ...thing, nth: index + 1 },
+}
+
+/** The wall's first, second and so on, unless others were told of before: then these are more. */
+function numbered(r: Reader, things: readonly ElementCommand[]): ElementCommand[] {
+  const hasOthers = (thing: ElementCommand) =>
+    r.commands.some(
+      (other) => other.kind === 'element' && other.type === thing.type && other.wall === thing.wall,
+    )
+  return things.map((thing, index) =>
+    hasOthers(thing) ? { ...thing, add: true } : { ...thing, nth: index + 1 },
   )
 }
 
@@ -55,9 +143,17 @@ export function thingsOnEachWall(r: Reader): boolean {
 
   const before = r.commands.length
   for (const wall of walls) finishElement(r, start, { ...draft, wall })
-  const { count } = draft
   for (const thing of r.commands.splice(before)) {
-    r.commands.push(...(count && thing.kind === 'element' ? repeated(r, thing, count) : [thing]))
+    const { count = 0 } = draft
+    const isSeveral = thing.kind === 'element' && count > 1
+    r.commands.push(
+      ...(isSeveral
+        ? numbered(
+            r,
+            Array.from({ length: count }, () => thing),
+          )
+        : [thing]),
+    )
   }
   r.beginRow('walls')
   return true
