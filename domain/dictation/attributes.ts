@@ -17,6 +17,7 @@ import { isLowVoltagePurpose } from './tech-points.ts'
 import { radiatorAttribute, riserAttribute, toiletAttribute } from './type-attributes.ts'
 import { ELEMENT_WORDS, GANG_WORDS, POST_WORDS, wordSet } from './words.ts'
 
+const COUNTED = /^(?:штук|одинаков)/
 const EACH = wordSet('по все оба обе каждая каждое каждый')
 
 /** Reads one attribute; false, without moving, when none follows. */
@@ -40,12 +41,12 @@ export function readAttribute(r: Reader, draft: ElementDraft): boolean {
   )
 }
 
-/** "розетки 3 штуки", "три двери все 80 на 200", "две розетки по 30 от пола" */
+/** "розетки 3 штуки", "окна два одинаковых", "три двери все 80 на 200", "две розетки по 30 от пола" */
 function countOrEach(r: Reader, draft: ElementDraft): boolean {
   if (draft.count !== undefined) return r.takeWord(EACH) !== undefined
 
-  const count = r.int()
-  if (!draft.several || count === undefined || !r.word(1)?.startsWith('штук')) return false
+  const count = r.int() ?? 0
+  if (count < 2 || !COUNTED.test(r.word(1) ?? '')) return false
   draft.count = count
   r.pos += 2
   return true

@@ -1,19 +1,21 @@
 // The rules for the angle at a corner and for diagonals between corners.
 
 import { isShort } from './length-reader.ts'
+import { ordinalWord } from './numbers.ts'
 import type { Reader } from './reader.ts'
 import { isMisheard } from './wall-doubts.ts'
 import { isFeminineOrdinal } from './wall-name.ts'
 import { CORNER_WORDS, INNER_ANGLE_WORDS, WALL_WORDS } from './words.ts'
 
-const BETWEEN_WALLS = new Set(['стенами', 'стеной', 'стен'])
+const BETWEEN_WALLS = new Set(['стенами', 'стеной', 'стен', 'стены'])
 const DIAGONAL = new Set(['диагональ', 'диагонали', 'диагональю'])
-const FROM = new Set(['из', 'с', 'от'])
+const FROM = new Set(['из', 'с', 'от', 'между'])
+const CORNERS = new Set([...CORNER_WORDS, 'углом', 'углами', 'углов'])
 const TO = new Set(['в', 'до', 'на', 'к'])
 
 /**
- * "угол после стены 2 прямой", "угол между стенами 4 и 1 90", "внутренний угол между третьей и
- * четвёртой", and behind one of them "между второй и третьей 91".
+ * "угол после стены 2 прямой", "угол между стенами 4 и 1 90", "угол первой и второй стены 92", "внутренний
+ * угол между третьей и четвёртой", and behind one of them "между второй и третьей 91".
  */
 export function angle(r: Reader): boolean {
   const start = r.pos
@@ -23,8 +25,8 @@ export function angle(r: Reader): boolean {
   else if (!goesOn) return r.decline(start)
 
   let corner: { wall: number; wrap?: true } | 'apart' | undefined
-  if (r.word() === 'между') {
-    r.pos++
+  if (r.word() === 'между' || r.tok()?.t === 'ord') {
+    if (r.word() === 'между') r.pos++
     r.takeWord(BETWEEN_WALLS)
     const a = r.number()
     r.takeSeparator()
@@ -58,14 +60,18 @@ function cornerBetween(a: number, b: number): { wall: number; wrap?: true } | 'a
   return Math.min(a, b) === 1 && Math.max(a, b) > 2 ? { wall: Math.max(a, b), wrap: true } : 'apart'
 }
 
-/** "диагональ из угла 1 в угол 3 4 метра 10" */
+/** "диагональ из угла 1 в угол 3 4 метра 10", "диагонали первый третий 4 52, второй четвёртый 4 54" */
 export function diagonal(r: Reader): boolean {
   const start = r.pos
-  if (!r.takeWord(DIAGONAL)) return false
+  const namesCorner = r.tok(r.wordIn(FROM) ? 1 : 0)?.t === 'ord'
+  const goesOn = r.commands.at(-1)?.kind === 'diagonal' && namesCorner
+  if (!r.takeWord(DIAGONAL) && !goesOn) return false
 
   // "Диагональ первая 4 52" is the first diagonal, a corner would be "первый".
   const from = isFeminineOrdinal(r) ? undefined : cornerNumber(r, FROM)
+  if (from !== undefined) r.takeSeparator('и')
   const to = from === undefined ? undefined : cornerNumber(r, TO)
+  if (goesOn && to === undefined) return r.decline(start)
   r.skipFillers()
   const length = r.length()
   // "Диагональ 1 3 75" lacks its metres.
@@ -85,9 +91,16 @@ export function diagonal(r: Reader): boolean {
 function cornerNumber(r: Reader, prepositions: ReadonlySet<string>): number | undefined {
   const start = r.pos
   r.takeWord(prepositions)
-  r.takeWord(CORNER_WORDS)
-  const corner = r.number()
+  r.takeWord(CORNERS)
+  const corner = r.number() ?? takeInstrumental(r)
   if (corner === undefined) r.pos = start
-  else r.takeWord(CORNER_WORDS)
+  else r.takeWord(CORNERS)
+  return corner
+}
+
+/** "между первым и третьим" */
+function takeInstrumental(r: Reader): number | undefined {
+  const corner = ordinalWord((r.word() ?? '').replace(/ым$/, 'ый').replace(/ьим$/, 'ьи'))
+  if (corner !== undefined) r.pos++
   return corner
 }
