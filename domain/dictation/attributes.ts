@@ -10,6 +10,7 @@ import {
   readElementWall,
   readHurriedWall,
 } from './element-wall.ts'
+import { exact } from './length-reader.ts'
 import { placeAttribute, techPointPlace } from './place-attributes.ts'
 import type { Reader } from './reader.ts'
 import { bareSize, namedSize } from './size-attributes.ts'
@@ -18,6 +19,7 @@ import { radiatorAttribute, riserAttribute, toiletAttribute } from './type-attri
 import { ELEMENT_WORDS, GANG_WORDS, POST_WORDS, wordSet } from './words.ts'
 
 const COUNTED = /^(?:штук|одинаков)/
+const SAME = wordSet('такое такая такой такую')
 const EACH = wordSet('по все оба обе каждая каждое каждый')
 
 /** Reads one attribute; false, without moving, when none follows. */
@@ -30,6 +32,7 @@ export function readAttribute(r: Reader, draft: ElementDraft): boolean {
 
   return (
     countOrEach(r, draft) ||
+    sameAsLast(r, draft) ||
     hurriedWall(r, draft) ||
     typeAttribute(r, draft) ||
     lowVoltagePurpose(r, draft) ||
@@ -52,6 +55,28 @@ function countOrEach(r: Reader, draft: ElementDraft): boolean {
   return true
 }
 
+/** "ещё одно окно такое же": as large as the last one, and as high. */
+function sameAsLast(r: Reader, draft: ElementDraft): boolean {
+  const start = r.pos
+  const last = r.commands.filter((one) => one.kind === 'element' && one.type === draft.type).at(-1)
+  if (!takeSame(r) || last?.kind !== 'element') return r.decline(start)
+
+  for (const field of ['width', 'height', 'depth', 'elevation'] as const) {
+    const mm = last.sizes[field]
+    if (mm !== undefined && !draft.sizes.has(field)) draft.sizes.set(field, exact(mm))
+  }
+  if (last.gang !== undefined) draft.gang ??= last.gang
+  return true
+}
+
+/** "такое же", "такая же" */
+export function takeSame(r: Reader): boolean {
+  if (!r.wordIn(SAME) || r.word(1) !== 'же') return false
+
+  r.pos += 2
+  return true
+}
+
 function hurriedWall(r: Reader, draft: ElementDraft): boolean {
   const wall = draft.wall === undefined ? readHurriedWall(r, draft.sizes.size > 0) : undefined
   if (wall === undefined) return false
@@ -65,7 +90,7 @@ function takeWall(r: Reader, start: number, draft: ElementDraft, wall: ElementWa
   const isOwnWord =
     (draft.fixture === 'toilet' && r.word()?.startsWith('инсталляц')) ||
     (draft.type === 'socket' && isLowVoltagePurpose(r.word()))
-  const isElsewhere = draft.beside === 'last' && wall !== r.context
+  const isElsewhere = draft.beside === 'last' && !draft.opposite && wall !== r.context
   const isNext =
     wall === 'here'
       ? elementStartsHere(r)

@@ -34,7 +34,7 @@ export interface ElementLead {
 export type ElementWall = number | 'here'
 
 export interface ElementDraft extends ElementLead {
-  /** "напротив двери": on another wall than the last. */
+  /** "напротив двери": on the wall opposite of what it is beside. */
   opposite?: true
   /** "две розетки", "розетки 2 штуки" */
   count?: number

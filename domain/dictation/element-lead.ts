@@ -111,6 +111,8 @@ function readGang(r: Reader): number | undefined {
   const word = r.word() ?? ''
   const gang = GANG_WORDS.get(word)
   const type = ELEMENT_WORDS.get(r.word(1) ?? '')
+  // "Двойная дверь" is one.
+  if (gang !== undefined && (type === 'door' || type === 'window')) r.pos++
   const agrees = type === 'socket' || (type === 'switch' && !word.endsWith('ая'))
   if (gang === undefined || !agrees) return undefined
 

@@ -2,7 +2,7 @@
 // which wall a thing stands.
 
 import { isCenteredType } from '../room/kinds.ts'
-import { readAttribute } from './attributes.ts'
+import { readAttribute, takeSame } from './attributes.ts'
 import {
   type DictationCommand,
   type DictationSizes,
@@ -68,7 +68,7 @@ export function readDraft(r: Reader, several = false): ElementDraft | undefined 
   const count = isCounted ? r.int() : undefined
   if (isCounted) r.pos++
   const { isNew, ...order } = readOrder(r)
-  const lead = isLandmark(r) ? undefined : (readLead(r) ?? readOneMore(r, from))
+  const lead = isLandmark(r) ? undefined : (readLead(r) ?? readOneMore(r, from) ?? readSame(r))
   if (!lead || isMissing(r)) return undefined
 
   const draft: ElementDraft = { ...order, ...lead, unit: r.unit, sizes: new Map() }
@@ -125,6 +125,16 @@ function readOneMore(r: Reader, from: number): ElementLead | undefined {
   const hasOwnSize = r.peek(() => r.length() && (r.isDistance() || r.pairFollows()))
   const { type, fixture } = last
   return hasOwnSize ? { type, ...(fixture && { fixture }) } : undefined
+}
+
+/** "окно на первой 120 на 120 и такое же на второй" */
+function readSame(r: Reader): ElementLead | undefined {
+  const last = r.commands.at(-1)
+  const isSame = last?.kind === 'element' && r.peek(() => takeSame(r) && readElementWall(r))
+  if (!isSame) return undefined
+
+  const { type, fixture } = last
+  return { type, ...(fixture && { fixture }) }
 }
 
 /**

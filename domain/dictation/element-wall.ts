@@ -3,7 +3,7 @@
 
 import type { ElementLead, ElementWall } from './element-draft.ts'
 import { elementStartsHere, readLead } from './element-lead.ts'
-import { readLandmark } from './landmarks.ts'
+import { neighbourHere, readLandmark } from './landmarks.ts'
 import { isShort, roomMm } from './length-reader.ts'
 import type { Reader } from './reader.ts'
 import { isAfterWholeRoom, isJustNamed, wallsWith } from './unnamed-wall.ts'
@@ -195,7 +195,8 @@ function wallIsMeasuredHere(r: Reader): boolean {
  *   окно на первой стене  дверь на второй стене            behind: each phrase ends its statement
  */
 export function opensNextStatement(r: Reader, start: number): boolean {
-  if (r.context === undefined) return false
+  // "Дверь на первой, напротив окно"
+  if (r.context === undefined || neighbourHere(r, true) === 'last') return false
 
   // "Стена 4 закрыта, дверь на первой стене, окно на второй"
   const isPlace = r.tokens[start]?.t === 'word' && !isHeading(r, start)

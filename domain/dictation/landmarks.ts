@@ -61,12 +61,13 @@ export function readLandmark(r: Reader, behindThing = false): boolean {
  * that a thing is being read, which "справа выключатель" is beside.
  */
 export function neighbourHere(r: Reader, behindThing = false): Neighbour | undefined {
-  if (isBesideLast(r, behindThing)) return 'last'
+  if (isOppositeOfLast(r, 0) || isBesideLast(r, behindThing)) return 'last'
 
   const besides = BESIDES.has(`${r.word()} ${r.word(1)}`)
   const at = besides ? 2 : 1
   const word = r.word(at) ?? ''
   const kind = ELEMENT_WORDS.get(word) ?? LANDMARK_WORDS.get(word)
+  if (r.word() === 'напротив') return kind ?? fixtureAt(r, at)?.fixture ?? 'last'
   // "Розетка под стиральную машину" is for one.
   if (r.word() === 'под') return kind === 'window' ? kind : undefined
   if (!besides && !r.wordIn(BESIDE)) return undefined

@@ -48,7 +48,7 @@ export function isJustNamed(r: Reader): boolean {
 }
 
 /**
- * Goes back to the wall of what a thing is beside: "окно на второй стене, дверь на четвёртой, батарея
+ * Goes to the wall of what a thing is beside, or opposite of: "окно на второй стене, дверь на четвёртой, батарея
  * под окном". A wall just measured may have a window yet to be told.
  */
 function settleBeside(r: Reader, draft: ElementDraft, neighbour: Neighbour): void {
@@ -56,12 +56,21 @@ function settleBeside(r: Reader, draft: ElementDraft, neighbour: Neighbour): voi
   const walls = wallsWith(r, neighbour)
   const isHere = last?.kind === 'element' && walls.includes(last.wall)
   const mayBeHere = last?.kind === 'wallLength' && walls.length > 0
-  const [wall, ...others] = new Set(isHere ? [last.wall] : walls)
-  if (others.length > 0 || (mayBeHere && last.wall !== wall)) r.loseWall()
+  const [neighbours, ...others] = new Set(isHere ? [last.wall] : walls)
+  const wall = draft.opposite ? wallOpposite(r, neighbours) : neighbours
+  const isUnclear = others.length > 0 || (mayBeHere && last.wall !== neighbours)
+  if (isUnclear || (draft.opposite && wall === undefined)) r.loseWall()
   else if (wall !== undefined) {
     if (wall !== r.context) r.speakOfWall(wall)
     draft.isBesideKnown = true
   }
+}
+
+/** Known only in a room of four walls. */
+function wallOpposite(r: Reader, wall = 0): number | undefined {
+  const walls = new Set(r.commands.flatMap((one) => (one.kind === 'wallLength' ? one.wall : [])))
+  const isSquare = walls.size === 4 && wall >= 1 && Math.max(...walls) === 4
+  return isSquare ? ((wall + 1) % 4) + 1 : undefined
 }
 
 /** The walls where such things were told. */

@@ -11,7 +11,7 @@ import { isShort, roomMm } from './length-reader.ts'
 import type { Reader } from './reader.ts'
 import { isMeasured, isNearly, isNextThing } from './wall-doubts.ts'
 import { isFeminineOrdinal, readWallName, takeAlike } from './wall-name.ts'
-import { AT_WALL, UNIT_WORDS, WALL_WORDS } from './words.ts'
+import { AT_WALL, COUNTED_NOUNS, UNIT_WORDS, WALL_WORDS } from './words.ts'
 
 /** Shorter lengths rather belong to an unread thing. */
 const SHORTEST_UNNAMED_MM = 1000
@@ -42,10 +42,13 @@ export function placeOfUnread(r: Reader): boolean {
 const NOUN_LIKE = /^.{3,}$/
 
 const NOTHING = new Set(['пустая', 'пусто', 'ничего'])
+const NONE = new Set(['нет', 'нету'])
 
 /** "четвёртая 3 метра пустая", "вторая тоже пустая", "на второй стене ничего нет": no length is missing. */
 export function nothingThere(r: Reader): boolean {
   const start = r.pos
+  if (noneOfThem(r)) return true
+
   const isOnWall = r.takeWord(AT_WALL) !== undefined
   const wall = readWallName(r, isOnWall)?.number
   takeAlike(r)
@@ -55,6 +58,18 @@ export function nothingThere(r: Reader): boolean {
   // "Вторая пустая 4 метра"
   if (wall !== undefined && r.peek(() => r.length())) return r.decline(start)
   if (wall !== undefined) r.speakOfWall(wall)
+  r.acceptRef()
+  return true
+}
+
+/** "розеток нет", "радиаторов тоже нету", "нет окон"; "окна нет" may take one away. */
+function noneOfThem(r: Reader): boolean {
+  const start = r.pos
+  const isFirst = r.takeWord(NONE) !== undefined
+  const isThing = r.takeWord(COUNTED_NOUNS.many) !== undefined
+  if (!isFirst) takeAlike(r)
+  if (!isThing || !(isFirst || r.takeWord(NONE))) return r.decline(start)
+
   r.acceptRef()
   return true
 }
