@@ -10,11 +10,16 @@ import {
   TECHPOINT_NOT_DICTATED,
 } from './commands.ts'
 import type { ElementDraft, ElementLead, ElementWall } from './element-draft.ts'
-import { elementStartsHere, readLead, readOrder } from './element-lead.ts'
+import { readLead, readOrder } from './element-lead.ts'
 import { isPossible, readSizes } from './element-sizes.ts'
 import { readElementWall, readWallOfOrdinal } from './element-wall.ts'
-import { isLandmark, isMissing, neighbourHere, readLandmark } from './landmarks.ts'
-import type { LengthReading } from './length-reader.ts'
+import {
+  isLandmark,
+  isMissing,
+  neighbourHere,
+  readLandmark,
+  readLeadingOffset,
+} from './landmarks.ts'
 import { type Reader, WALL_NOT_NAMED } from './reader.ts'
 import { deniesNextThing } from './thing-verbs.ts'
 import { settleUnnamedWall } from './unnamed-wall.ts'
@@ -92,28 +97,6 @@ export function readAttributes(r: Reader, draft: ElementDraft): void {
     while (r.takeSeparator()) {}
   } while (readAttribute(r, draft))
   r.pos = end
-}
-
-/** "от угла 40 окно 120 на 140", "40 от угла окно", but not "шкаф от угла 40, окно" */
-function readLeadingOffset(r: Reader): LengthReading | undefined {
-  const start = r.pos
-  const isFirst = takeOffsetPhrase(r)
-  const length = r.length()
-  const isOffset = takeOffsetPhrase(r) || isFirst
-  r.takePause()
-  const isOfThing = isOffset && elementStartsHere(r) && r.unreadBefore(start, true).length === 0
-  if (length && isOfThing) return length
-
-  r.pos = start
-  return undefined
-}
-
-function takeOffsetPhrase(r: Reader): boolean {
-  const phrase = r.sizePhrase()
-  if (phrase?.field !== 'offset') return false
-
-  r.pos += phrase.words.length
-  return true
 }
 
 /** "ещё одна 110 от пола", said from `from` on: like the thing before it. */

@@ -3,7 +3,7 @@
 
 import type { ElementLead, ElementWall } from './element-draft.ts'
 import { elementStartsHere, readLead } from './element-lead.ts'
-import { neighbourHere, readLandmark } from './landmarks.ts'
+import { neighbourHere, readLandmark, readLeadingOffset } from './landmarks.ts'
 import { isShort, roomMm } from './length-reader.ts'
 import type { Reader } from './reader.ts'
 import { isAfterWholeRoom, isJustNamed, wallsWith } from './unnamed-wall.ts'
@@ -229,6 +229,7 @@ function thingStartsHere(r: Reader): boolean {
 export function knownThingStartsHere(r: Reader): boolean {
   return r.peek(() => {
     readLandmark(r)
+    readLeadingOffset(r)
     if (r.isCount()) r.pos++
     return elementStartsHere(r)
   })

@@ -3,9 +3,11 @@
 
 import type { ElementType, PlumbingFixture } from '../records/room.ts'
 import { elementStartsHere, fixtureAt } from './element-lead.ts'
+import { exact, type LengthReading } from './length-reader.ts'
 import { isCounted } from './numbers.ts'
 import type { Reader } from './reader.ts'
 import {
+  CORNER_WORDS,
   DISTANCE_PREPOSITIONS,
   ELEMENT_WORDS,
   IT,
@@ -18,6 +20,8 @@ import {
 export type Neighbour = ElementType | PlumbingFixture | 'last'
 
 const BESIDE = wordSet('у возле около над')
+const IN = new Set(['в', 'во'])
+const VERY = new Set(['левом', 'самом'])
 const SIDES = wordSet('слева справа рядом')
 const BESIDES = new Set(['рядом с', 'рядом со', 'слева от', 'справа от'])
 
@@ -85,6 +89,40 @@ function isBesideLast(r: Reader, behindThing: boolean): boolean {
 
 function isOppositeOfLast(r: Reader, ahead: number): boolean {
   return r.word(ahead) === 'напротив' && isCounted(1, r.word(ahead + 1))
+}
+
+/** "от угла 40 окно 120 на 140", "40 от угла окно", "в углу стояк", but not "шкаф от угла 40, окно" */
+export function readLeadingOffset(r: Reader): LengthReading | undefined {
+  const start = r.pos
+  if (takeCorner(r) && elementStartsHere(r)) return exact(0)
+
+  r.pos = start
+  const isFirst = takeOffsetPhrase(r)
+  const length = r.length()
+  const isOffset = takeOffsetPhrase(r) || isFirst
+  r.takePause()
+  const isOfThing = isOffset && elementStartsHere(r) && r.unreadBefore(start, true).length === 0
+  if (length && isOfThing) return length
+
+  r.pos = start
+  return undefined
+}
+
+function takeOffsetPhrase(r: Reader): boolean {
+  const phrase = r.sizePhrase()
+  if (phrase?.field !== 'offset') return false
+
+  r.pos += phrase.words.length
+  return true
+}
+
+/** "в углу", "в самом углу" */
+function takeCorner(r: Reader): boolean {
+  const start = r.pos
+  if (!r.takeWord(IN)) return false
+
+  r.takeWord(VERY)
+  return r.takeWord(CORNER_WORDS) !== undefined || r.decline(start)
 }
 
 /** Whether the thing named here is a landmark by the words before it. */

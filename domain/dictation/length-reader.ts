@@ -52,6 +52,8 @@ export class LengthReader extends TokenReader {
 
     const count = this.int(ahead)
     for (let noun = ahead + 1; noun <= ahead + 3; noun++) {
+      // "4 метра 4, там розетка", but not "4 розетки"
+      if (this.isParted(noun)) return false
       const word = this.word(noun)
       if (isCounted(count, word)) return true
       if (word === undefined || !ADJECTIVE.test(word)) return false

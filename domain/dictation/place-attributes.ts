@@ -3,7 +3,7 @@
 
 import { DOORWAY_TYPES } from '../room/kinds.ts'
 import type { ElementDraft } from './element-draft.ts'
-import { elementStartsHere } from './element-lead.ts'
+import { elementStartsHere, readLead } from './element-lead.ts'
 import { neighbourHere, readLandmark } from './landmarks.ts'
 import { exact } from './length-reader.ts'
 import type { Reader } from './reader.ts'
@@ -174,6 +174,10 @@ function corner(r: Reader, draft: ElementDraft): boolean {
   if (r.word() !== 'углу') return r.decline(start)
 
   r.pos++
+  // "Дверь 80 на 200, в углу стояк", but "унитаз в углу раковина"
+  const isOfNext = r.tok(start - r.pos - 1)?.t === 'sep' || isPipeHere(r)
+  if (isOfNext && elementStartsHere(r)) return r.decline(start)
+
   // "В углу четвёртая 1 50" goes on with the fourth wall.
   const isNumbered = !sizeFollowsCorner(r) && !isFeminineOrdinal(r)
   const wall = ordinal?.t === 'ord' ? ordinal.value : isNumbered ? r.number() : undefined
@@ -183,6 +187,12 @@ function corner(r: Reader, draft: ElementDraft): boolean {
     if (r.word() === 'стены') r.pos++
   }
   return true
+}
+
+/** Pipes and their boxes stand in corners. */
+function isPipeHere(r: Reader): boolean {
+  const type = r.peek(() => readLead(r)?.type)
+  return type === 'riser' || type === 'box' || type === 'vent'
 }
 
 /** Whether the number after "в углу" is a size and no wall: "30 на 40", "15 от пола", "10 секций". */

@@ -8,12 +8,15 @@ import { fixtureAt } from './element-lead.ts'
 import { finishElement, isTakenAway, readAttributes, readDraft } from './element-rule.ts'
 import { isPossible } from './element-sizes.ts'
 import { readEachWall, readElementWall } from './element-wall.ts'
-import { isShort, type LengthReading } from './length-reader.ts'
+import { isShort, type LengthReading, roomMm } from './length-reader.ts'
 import type { Reader } from './reader.ts'
 import { settleUnnamedWall } from './unnamed-wall.ts'
 import { isMeasured } from './wall-doubts.ts'
 import { isFeminineOrdinal, isOneOfMany } from './wall-name.ts'
-import { ELEMENT_WORDS, type SizeField, WALL_WORDS, wordSet } from './words.ts'
+import { ELEMENT_WORDS, HEIGHT_WORDS, type SizeField, WALL_WORDS, wordSet } from './words.ts'
+
+/** No thing that is counted is as high. */
+const LOWEST_ROOM_MM = 2400
 
 /** So many things are told one by one, where nobody says how many there are. */
 const MOST_TOLD = 6
@@ -25,11 +28,19 @@ const BOTH = wordSet('обе оба все')
 
 export function severalThings(r: Reader): boolean {
   const start = r.pos
+  // "Три розетки" that gave nothing give nothing as "розетки".
+  if (r.isCount(-1)) return false
+
   const draft = readDraft(r, true)
   if (!draft || !(draft.count || draft.several) || isTakenAway(r, start)) return r.decline(start)
 
   const each = readEachThing(r, draft) ?? (draft.count && areAlike(r, draft) ? [draft] : [])
   const isPlaced = !isCenteredType(draft.type) || each.every((one) => isOnNamedWall(r, one))
+  if (!isPlaced && each.length > 1) {
+    r.acceptRef()
+    r.beginRow('walls')
+    return r.leaveUnread()
+  }
   if (each.length === 0 || !isPlaced) return r.decline(start)
 
   if (draft.wall === undefined) settleUnnamedWall(r, draft)
@@ -178,7 +189,16 @@ function areAlike(r: Reader, draft: ElementDraft): boolean {
     if (next?.t === 'ord') return next.value > count || measuresWall(r, next.value)
     // "две двери 80 на 2 и 90 на 2"
     const isRestOfPair = r.word() === 'на' && r.int(1) !== undefined && !r.numbersWall(1)
-    return !isRestOfPair && r.word() !== 'метр' && !r.sizePhrase() && !r.wordIn(GOES_ON)
+    const isOther = r.sizePhrase() && !isRoomHeightHere(r)
+    return !isRestOfPair && r.word() !== 'метр' && !isOther && !r.wordIn(GOES_ON)
+  })
+}
+
+/** "две розетки 30 от пола, высота 2 70" */
+function isRoomHeightHere(r: Reader): boolean {
+  return r.peek(() => {
+    const height = r.takeWord(HEIGHT_WORDS) && r.length()
+    return height ? roomMm(height) >= LOWEST_ROOM_MM : false
   })
 }
 

@@ -21,7 +21,10 @@ export function severalWalls(r: Reader): boolean {
   const walls = wallRange(r) ?? []
   for (let wall = r.number(); wall !== undefined; wall = r.number()) {
     walls.push(wall)
-    if (!r.takeSeparator('и', ',') && wallWord !== 'стены' && r.tok()?.t !== 'ord') break
+    // "Стены первая и третья 3 60"
+    const isLast = r.tok(-1)?.t === 'ord' && r.tok()?.t === 'num'
+    if (isLast || (!r.takeSeparator('и', ',') && wallWord !== 'стены' && r.tok()?.t !== 'ord'))
+      break
   }
   // "Первая и третья 3 20" are both as long; "высота первой и второй 2 70" tells of no length.
   const and = r.tok(-2)

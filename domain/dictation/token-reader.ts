@@ -101,6 +101,12 @@ export class TokenReader {
     return result
   }
 
+  /** Whether something was said in passing before the token at `ahead`. */
+  isParted(ahead: number): boolean {
+    const before = this.tok(ahead - 1)?.end ?? 0
+    return /\p{L}/u.test(this.input.slice(before, this.tok(ahead)?.start))
+  }
+
   /** Whether one of the words was said from `start` on. */
   isSaid(start: number, words: Words): boolean {
     return this.tokens
@@ -115,12 +121,18 @@ export class TokenReader {
   }
 }
 
-/** "Три семьдесят две розетки" is 3.70 and two sockets: no room has 72. */
+/**
+ * "Три семьдесят две розетки" is 3.70 and two sockets: no room has 72. "Метр сорок одно от угла 50" ends in no
+ * length either, as centimetres are "сорок один".
+ */
 function partedCount(token: Token, noun: Token | undefined, input: string): Token[] {
   const isSpoken = token.t === 'num' && token.int && token.words && token.value > 20
   const count = isSpoken ? token.value % 10 : 0
-  if (!isSpoken || count < 2 || noun?.t !== 'word' || !isCounted(count, noun.w)) return [token]
-  return partLastDigit(token, input)
+  if (!isSpoken || count < 1) return [token]
+
+  const isCount = count > 1 && noun?.t === 'word' && isCounted(count, noun.w)
+  const isOne = /\sодн[оау]$/i.test(input.slice(token.start, token.end))
+  return isCount || isOne ? partLastDigit(token, input) : [token]
 }
 
 /** "семьдесят два" as 70 and 2. */
