@@ -1,7 +1,7 @@
 // What goes into the water cabinet, and how a brigade's catalog may name it.
 
 import { loose, type MaterialDef } from '../../estimate/default-materials.ts'
-import type { Stem } from '../../language/stems.ts'
+import { alone, type Stem } from '../../language/stems.ts'
 import type { CabinetItemKey, NodePipe } from '../../records/water-cabinet.ts'
 import { BOILER, COPPER, HIDDEN_HATCH, LEAK, NODE, UPS } from './stems.ts'
 
@@ -10,6 +10,7 @@ const OTHER_VALVES: readonly Stem[] = ['привод', 'электроприво
 
 /** The node's own thread: half an inch lets too little water through. */
 const THREE_QUARTERS: readonly Stem[] = ['3/4', '¾']
+const HALF_INCH_ALONE = alone(['1/2', '½'], THREE_QUARTERS)
 
 /** «Нептун, комплект», «Система защиты от протечек»: a controller, valves and sensors. */
 const SET: readonly Stem[] = ['комплект', 'набор', '(?<![а-я].*)систем']
@@ -22,7 +23,7 @@ export const CABINET_MATERIALS = {
     key: 'ball_valve',
     label: 'Кран шаровой',
     match: [['кран'], ['шаров']],
-    exclude: OTHER_VALVES,
+    exclude: [...OTHER_VALVES, HALF_INCH_ALONE],
     prefer: THREE_QUARTERS,
     baseUnit: 'шт',
     newMaterial: loose('Кран шаровой ¾″', 'шт'),
@@ -31,7 +32,7 @@ export const CABINET_MATERIALS = {
     key: 'ball_valve_full_bore',
     label: 'Кран шаровой полнопроходной',
     match: [['кран'], ['шаров'], ['полнопроход', 'bugatti', 'бугатти', 'oregon', 'премиум']],
-    exclude: OTHER_VALVES,
+    exclude: [...OTHER_VALVES, HALF_INCH_ALONE],
     prefer: THREE_QUARTERS,
     baseUnit: 'шт',
     newMaterial: loose('Кран шаровой полнопроходной ¾″ (премиум)', 'шт'),
@@ -72,7 +73,7 @@ export const CABINET_MATERIALS = {
     key: 'pressure_reducer',
     label: 'Редуктор давления поршневой',
     match: [['редуктор']],
-    exclude: ['мембран'],
+    exclude: ['мембран', HALF_INCH_ALONE],
     prefer: ['поршнев', ...THREE_QUARTERS],
     baseUnit: 'шт',
     newMaterial: loose('Редуктор давления поршневой ¾″', 'шт'),

@@ -38,6 +38,14 @@ describe('materials of the water cabinet', () => {
     expect(findMaterial(CABINET_MATERIALS.leakValve, motorised)).not.toBeNull()
   })
 
+  it('take no half-inch thread for the ¾″ of the node', () => {
+    const found = (name: string) =>
+      findMaterial(CABINET_MATERIALS.ballValve, [materialCalled(name)])
+    expect(found('Кран шаровой 1/2"')).toBeNull()
+    expect(found('Кран шаровой 1/2–3/4')).not.toBeNull()
+    expect(found('Кран шаровой')).not.toBeNull()
+  })
+
   it.each(['Люк под плитку 500 х 700 нажимной', 'Люк невидимка 50*70'])(
     'find the size of «%s»',
     (name) => {
