@@ -86,6 +86,18 @@ describe('a work that a price list prices with others', () => {
     ])
   })
 
+  it('sets a fine filter beside an inlet that has a coarse one', () => {
+    const techLines = [CABINET_OPS.inlet([]), CABINET_OPS.fineFilter([])].map((op) =>
+      line(op, { quantity: 2 }),
+    )
+    const works = ['Узел ввода: кран, фильтр грубой очистки', 'Монтаж фильтра тонкой очистки']
+    const names = estimated(
+      techLines,
+      works.map((name) => [name, 'шт']),
+    ).map(([name]) => name)
+    expect(names).toEqual(works)
+  })
+
   it('puts boards around an installation that is priced with them', () => {
     const once = { quantity: 1 }
     const techLines = [
