@@ -22,7 +22,7 @@ const SHORT_WORDS: readonly (readonly [short: string, full: string])[] = [
   ['ст(?! ?\\d)', 'стен'],
   ['мод', 'модуль'],
   ['п/с', 'полусухая'],
-  ['душ[а-я]*[.]? каб[.]?', 'душевая кабина'],
+  ['душ(?:[а-я]*[.]? )?каб(?:[.]|ин[а-я]*)?', 'душевая кабина'],
   ['выкл', 'выключатель'],
   ['авт', 'автомат'],
   ['(?:эл[./]?|электр[а-я]*:?) ?точ(?:к[а-я]*|ек)', 'электроточка'],
@@ -74,7 +74,7 @@ const KNOWN_WORDS = `
   гидроизоляция штробление стен потолок пол напольный перегородка откосы плинтус наливной натяжной
   плитка керамическая керамогранит ламинат линолеум паркетная инженерная гипсовая гипсокартон цементная
   декоративная флизелиновые бумажные обмазочная прямая диагональная межкомнатная входная металлическая
-  электрический кабель подрозетник розетка выключатель распределительная коробка светильник точечный люстра
+  теплый электрический кабель подрозетник розетка выключатель распределительная коробка светильник точечный люстра
   автомат слаботочная водоснабжение канализация сантехнический коллектор фильтр счетчик инсталляция унитаз
   подвесной раковина смеситель ванна душевая полотенцесушитель гигиенический водонагреватель стиральная
   посудомоечная машина радиатор отопление самовыравнивающаяся
@@ -120,15 +120,16 @@ const VOWEL = /[аеийоуыюя]$/
 
 /** How many letters even a mistyped word begins with. */
 const BEGINNING = 4
+const DOUBLE = /([а-я])\1/g
 const KNOWN_BY_BEGINNING = new Map<string, string[]>()
 for (const word of KNOWN_WORDS) {
-  const beginning = word.slice(0, BEGINNING)
+  const beginning = beginningOf(word)
   KNOWN_BY_BEGINNING.set(beginning, [...(KNOWN_BY_BEGINNING.get(beginning) ?? []), word])
 }
 
 /** The known word that this one begins, or that has one letter more, less or other. */
 function knownWord(mistyped: string): string | undefined {
-  const alike = KNOWN_BY_BEGINNING.get(mistyped.slice(0, BEGINNING)) ?? []
+  const alike = KNOWN_BY_BEGINNING.get(beginningOf(mistyped)) ?? []
   return alike.find((known) => {
     if (known.startsWith(mistyped)) return known.length > mistyped.length + 2
     // Of shorter words too many differ by a letter.
@@ -136,8 +137,13 @@ function knownWord(mistyped: string): string | undefined {
   })
 }
 
+/** «Колектор» begins as «коллектор» does. */
+function beginningOf(word: string): string {
+  return word.replace(DOUBLE, '$1').slice(0, BEGINNING)
+}
+
 function missesOneLetter(word: string, stem: string): boolean {
-  let same = BEGINNING
+  let same = 0
   while (same < stem.length && word[same] === stem[same]) same += 1
   // «Гипсокартон» is no «гипсовая», nor «шпатлевка» a «шпаклевка».
   if (same > stem.length - 3) return false

@@ -19,7 +19,8 @@ const PEX: readonly Stem[] = [
   'rehau',
 ]
 
-const SEWER: readonly Stem[] = ['канализ', 'канал(?![а-я])']
+/** Pipes are told by their colour, too: grey ones lie in flats, orange ones in the ground. */
+const SEWER: readonly Stem[] = ['канализ', 'канал(?![а-я])', 'сер(?:ая|ые|ой|ых)']
 
 /** By the metre «PPR 20» is a pipe, too. */
 const PIPE: readonly Stem[] = ['труб', 'ppr', 'ппр', 'pex', 'канализ']

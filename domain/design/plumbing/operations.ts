@@ -148,6 +148,7 @@ export const PLUMBING_OPS = {
       alone(['перегородк'], ['угол(?:ок|к)']),
     ],
     avoid: ['трап', 'душ[а-я]* трап'], // a drain is a part of it
+    prefer: ['кабин'], // and so is a tray
     outputPerDay: 2,
   }),
   washer: installation({

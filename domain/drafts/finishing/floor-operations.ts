@@ -109,8 +109,8 @@ type Covering = Pick<
 const UNDERLAY = materialUse(DEFAULT_MATERIALS.underlay, 1, 5)
 const AFTER_LAYING: readonly Stem[] = ['лак', 'шлиф', 'циклев']
 
-/** «Укладка подложки под ламинат», but not «Ламинат с подложкой и плинтусом» */
-const APART: Stem = '(?<!(?:с|и|,|без) |[+/] ?)(?:подложк|плинтус)'
+/** «Укладка подложки под ламинат», but not «Ламинат с подложкой и плинтусом», «включая подложку» */
+const APART: Stem = '(?<!(?:с|и|,|без|вкл[а-я.]*) |[+/] ?)(?:подложк|плинтус)'
 
 /** «Кварцвиниловый ламинат», but not «Ламинат, виниловая доска», which is a price for both. */
 const VINYL_ALONE: Stem = '(?<!ламинат[а-я]*(?:,| и| или| ?/) ?)(?:кварц|винил|spc)'

@@ -52,19 +52,23 @@ interface MaterialWords {
   floor: MaterialDef
 }
 
+/** «Крупный формат 60×120» is called so without a word for its tiles. */
+const LARGE_FORMAT: Stem = 'крупн[а-я]* ?формат'
+const TILES: readonly Stem[] = [...TILE_STEMS, LARGE_FORMAT]
+
 const MATERIALS: Record<TileMaterial, MaterialWords> = {
   ceramic: {
     genitive: 'плитки',
-    match: TILE_STEMS,
+    match: TILES,
     exclude: ['мозаик', 'камен', 'камн', 'мрамор'],
-    avoid: [alone(['керамогранит'], ['плитк', 'кафел'])],
+    avoid: [alone(['керамогранит', LARGE_FORMAT], ['плитк', 'кафел'])],
     prefer: ['кафел', 'керамическ'],
     wall: DEFAULT_MATERIALS.tile,
     floor: DEFAULT_MATERIALS.floorTile,
   },
   porcelain: {
     genitive: 'керамогранита',
-    match: TILE_STEMS,
+    match: TILES,
     exclude: ['мозаик'],
     avoid: [alone(['керамическ'], ['керамогранит'])],
     prefer: ['керамогранит'],
