@@ -9,7 +9,7 @@ import { PAINT_STEMS } from '../finishing/stems.ts'
 import { foldWork, type MatchWork } from '../operation-matching.ts'
 import { specOpKey } from './draft-op.ts'
 
-interface Whole {
+interface Part {
   /** Operations whose work may have this one in its price. */
   of: readonly string[]
   /** What tells so, besides the operation's own stems. */
@@ -30,7 +30,7 @@ const FOR_PAINT: readonly Stem[] = ['под (?:[а-я]+ )?п?окраск', 'q[3
 const POINT: readonly Stem[] = ['электроточк', 'под ключ']
 
 /** Who paints what he has filled primes and sands it in between. */
-const WHOLES = new Map<string, Whole>([
+const PARTS = new Map<string, Part>([
   ['primer', { of: PUTTY }], // most of it is for the plaster
   ['plaster', { of: PUTTY }],
   ['sanding', { of: PUTTY, toldBy: PAINT_STEMS, usuallyIn: FOR_PAINT }],
@@ -66,14 +66,19 @@ export function chosenWorks(
   const workAt = new Map(techLines.map((line, i) => [placeOf(line.op.key, line), works[i]]))
 
   return techLines.map((line, i) => {
-    const whole = WHOLES.get(line.op.key)
+    const part = PARTS.get(line.op.key)
     const own = works[i] ?? null
-    if (!whole) return own
+    if (!part) return own
 
-    const { of, measuredBy: formula = line.formula } = whole
+    const { of, measuredBy: formula = line.formula } = part
     const others = of.flatMap((key) => workAt.get(placeOf(key, { ...line, formula })) ?? [])
     return others.find((work) => isInPrice(line.op, own, work)) ?? own
   })
+}
+
+/** Whether the work of one operation may have the other in its price. */
+export function isPartOf(part: TechOperation, whole: TechOperation): boolean {
+  return PARTS.get(part.key)?.of.includes(whole.key) ?? false
 }
 
 /** Whether a work that stands for another operation has this one, with its own work, in its price. */
@@ -82,7 +87,7 @@ export function isInPrice(
   own: CatalogItem | null,
   work: CatalogItem,
 ): boolean {
-  const { toldBy = [], usuallyIn } = WHOLES.get(key) ?? {}
+  const { toldBy = [], usuallyIn } = PARTS.get(key) ?? {}
   const { name, deed } = foldWork(work)
   const isTold = JOINED.test(name) && hasStem(deed, [...(match[0] ?? []), ...toldBy])
   return isTold || (!own && usuallyIn !== undefined && hasStem(name, usuallyIn))

@@ -4,25 +4,23 @@
 import type { TechLine } from '../../estimate/tech-lines.ts'
 import { groupBy, sum } from '../../room/lists.ts'
 import type { MatchWork } from '../operation-matching.ts'
-import { isInPrice } from './combined-works.ts'
+import { isInPrice, isPartOf } from './combined-works.ts'
 
-const PARTS = new Map<string, readonly string[]>([
-  ['water_inlet', ['pl_collector', 'cab_fine_filter', 'cab_gauge', 'leak_protection']],
-  ['el_boxes', ['el_strobe', 'el_cable', 'el_junction_boxes', 'el_points']],
-])
+/** Operations that a flat has once, with parts in its rooms or beside them. */
+const WHOLES = ['water_inlet', 'el_boxes']
 
 export function withGatheredParts(
   techLines: readonly TechLine[],
   matchWork: MatchWork,
 ): readonly TechLine[] {
-  return [...PARTS].reduce((lines, [key, partKeys]) => {
+  return WHOLES.reduce((lines, key) => {
     const whole = lines.find(({ op }) => op.key === key)
     const work = whole && matchWork(whole.op)
     if (!work) return lines
 
     const { roomId } = whole
     const parts = lines.filter(
-      ({ op }) => partKeys.includes(op.key) && isInPrice(op, matchWork(op), work),
+      ({ op }) => isPartOf(op, whole.op) && isInPrice(op, matchWork(op), work),
     )
     const gathered = [...groupBy(parts, ({ op }) => op.key).values()].map((group) => ({
       ...group[0],
