@@ -17,7 +17,7 @@ import type { LineTarget } from '../new-lines.ts'
 import { operationMatcher } from '../operation-matching.ts'
 import { chosenWorks } from './combined-works.ts'
 import { type DraftLine, type MissingMaterial, type SpecDraftOp, specOpKey } from './draft-op.ts'
-import { asCharged } from './floor-prices.ts'
+import { measuredByFloor } from './floor-prices.ts'
 import { type EstimatedLine, estimateTest } from './in-estimate.ts'
 import { linesAsPriced } from './lines-as-priced.ts'
 import type { ChooseMaterial } from './material-choice.ts'
@@ -45,7 +45,7 @@ export function draftOps(
 
   return pricedLines.map((pricedLine, i) => {
     const item = works[i]!
-    const techLine = asCharged(pricedLine, item, measure)
+    const techLine = measuredByFloor(pricedLine, item, measure)
     const { op, roomId, formula } = techLine
     const { wallId } = pricedLine
     const { priceFactor } = presets[segmentOfRoom(spec, roomId)]

@@ -11,8 +11,8 @@ import { normText } from '../../language/stems.ts'
 import type { CatalogItem } from '../../records/catalog.ts'
 import type { MeasuredTarget } from '../line-quantities.ts'
 
-/** The line as the catalog work for it is charged. */
-export function asCharged(
+/** The line measured by the floor, where the catalog work for it is priced so. */
+export function measuredByFloor(
   line: TechLine,
   item: Pick<CatalogItem, 'name' | 'unit'> | null,
   measure: (target: MeasuredTarget) => LineQuantity,

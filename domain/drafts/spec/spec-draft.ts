@@ -1,5 +1,13 @@
 // A flat's finishing and engineering as a proposal for its estimate, room by room, in the works and
-// materials of the brigade's own catalog.
+// materials of the brigade's own catalog. What the flat needs becomes a priced line in these steps:
+//
+//   ../project-lines    a line for each operation: pipes to 5 outlets, two layers of putty on a wall
+//   lines-as-priced     counted or divided as the price list does it: pipes to 2 fixtures
+//   combined-works      the catalog work for each line, or one that has it in its price
+//   floor-prices        measured by the floor, where that work is priced so
+//   draft-ops           the line for the estimate, with its price and materials
+//   same-lines          lines of one catalog work in one place become one
+//   layer-prices        counted in layers, where the price is for one
 
 import { finishSummary } from '../../estimate/finish-texts.ts'
 import { effectiveRoomFinish, segmentOfRoom } from '../../estimate/finishes.ts'
@@ -43,7 +51,8 @@ export function buildSpecDraft(input: SpecDraftInput): SpecDraft {
   const project = techLinesForProject(rooms, spec, presets, doc)
   const { electrical, plumbing, heating, techPlan } = project
   const chooseMaterial = materialChooser(catalog)
-  const ops = countLayers(mergeSameLines(draftOps(project.lines, input, chooseMaterial)))
+  const priced = draftOps(project.lines, input, chooseMaterial)
+  const ops = countLayers(mergeSameLines(priced))
 
   return {
     rooms: [...rooms.map((room) => roomGroup(room, input, ops)), ...commonGroup(input, ops)],
