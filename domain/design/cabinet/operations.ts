@@ -3,9 +3,9 @@
 
 import type { MaterialUse, TechOperation } from '../../estimate/tech-lines.ts'
 import { alone, type Stem } from '../../language/stems.ts'
-import { plumberWork } from '../plumbing/operations.ts'
+import { ELECTRIC_WORK, plumberWork } from '../plumbing/operations.ts'
 import { byVariant } from './by-variant.ts'
-import { BOILER, COPPER, ELECTRIC_WORK, LEAK, NODE, UPS } from './stems.ts'
+import { BOILER, COPPER, LEAK, NODE, UPS } from './stems.ts'
 
 type OwnFields = Parameters<typeof plumberWork>[0]
 

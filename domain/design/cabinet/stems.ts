@@ -8,5 +8,3 @@ export const LEAK: readonly Stem[] = ['протеч', 'аквасторож', '�
 export const UPS: readonly Stem[] = ['ибп', 'бесперебойн']
 export const BOILER: readonly Stem[] = ['котл', 'котел']
 export const HIDDEN_HATCH: readonly Stem[] = ['невидим', 'скрыт', 'под плитк', 'нажимн']
-/** Such works belong to the electrician. */
-export const ELECTRIC_WORK: readonly Stem[] = ['розет', 'лини', 'кабел', 'автомат']
