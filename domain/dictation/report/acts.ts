@@ -111,11 +111,13 @@ export function readActs(
 function lacksAll(words: ClauseWords, index: number, works: ReadonlyMap<string, number>): boolean {
   if (words.word(index) !== 'нет') return false
   const thing = words.word(index - 1)
-  if (thing === 'еще') return true
+  const isLast = words.token(index + 1) === undefined
+  // "… в гостиной нет"
+  if (thing === 'еще' || (isLast && words.marks[index - 1] === 'room')) return true
 
   const own = [fallbackKey(thing), ...conceptsOf(thing).map(({ key }) => key)]
   const isAll = [...works].every(([key, weight]) => weight < 1 || own.includes(key))
-  return isAll && isGenitive(thing) && !unitOf(thing)
+  return isAll && (isLast || isGenitive(thing)) && !unitOf(thing)
 }
 
 function endsAmount(words: ClauseWords, index: number): boolean {

@@ -8,7 +8,7 @@ import { type Acts, readActs } from './acts.ts'
 import { countedWalls, findAmounts, readAmounts } from './amounts.ts'
 import type { ReportClause } from './clause.ts'
 import { ClauseWords } from './clause-words.ts'
-import { conceptsOf, isOfWork, surfacesOf } from './concepts.ts'
+import { conceptsOf, isKnown, isOfWork, surfacesOf } from './concepts.ts'
 import { readDay } from './day.ts'
 import type { EstimateProfile } from './estimate.ts'
 import { namesSomeRoom, type RoomProfile, spokenKind } from './rooms.ts'
@@ -59,7 +59,7 @@ export function readClause(
   readAmounts(words, clause, amounts, acts)
 
   const isAll =
-    saysAllOfWork(words) ||
+    saysAllOfWork(words, known) ||
     (clause.numbers.length === 0 && clause.surfaces.size < 2 && saysFinished(words))
   if (isAll && !isPart && !hasExcept(words)) clause.whole = true
   // Half of a wall must not count as the wall.
@@ -74,9 +74,10 @@ export function readClause(
  * "Весь плинтус", "плинтус поставили весь", "розетки поставили все", but neither "все розетки, кроме
  * одной" nor "все красили" nor "щиток, все нормально".
  */
-function saysAllOfWork(words: ClauseWords): boolean {
+function saysAllOfWork(words: ClauseWords, known: ReadonlySet<string>): boolean {
   const isThing = (word: string) =>
-    conceptsOf(word).some(({ weight }) => weight === 1) && !/л[аи]?$/.test(word)
+    (conceptsOf(word).some(({ weight }) => weight === 1) || isKnown(word, known)) &&
+    !/л[аи]?$/.test(word)
   return words.indexes.some((index) => {
     const word = words.word(index)
     const before = words.word(index - 1)
@@ -113,6 +114,7 @@ function emptyClause(tokens: readonly Token[], { from, to, soft }: ClauseSpan): 
     concepts: new Map(),
     surfaces: new Set(),
     rooms: null,
+    meansAllRooms: false,
     walls: [],
     whole: false,
     numbers: [],

@@ -13,6 +13,8 @@ export interface ReportClause {
   surfaces: Set<Surface>
   /** Null when none was named. */
   rooms: string[] | null
+  /** Each of the rooms is meant: "спальня гостиная", but not "комната" of which there are two. */
+  meansAllRooms: boolean
   walls: number[]
   /** The whole room is done. */
   whole: boolean

@@ -85,7 +85,8 @@ export function conceptsOf(word: string): readonly ConceptMatch[] {
   const root = rootOf(word)
   const concepts = WORK_CONCEPTS.flatMap((row) => {
     if (names(row, word, root)) return [{ key: row.key, weight: row.weight, cost: row.cost }]
-    const isHint = row.weak?.test(word)
+    // "Убрались" took nothing off.
+    const isHint = row.weak?.test(word) && !/с[ья]$/.test(word)
     return isHint ? [{ key: row.key, weight: HINT_WEIGHT, cost: row.cost }] : []
   })
   conceptsByWord.set(word, concepts)

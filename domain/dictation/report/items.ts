@@ -294,6 +294,12 @@ export class ReportItems {
     return true
   }
 
+  /** Takes back what was asked about a clause. */
+  withdraw(clause: ReportClause): void {
+    const text = this.#fragmentOf(clause)
+    this.#result.problems = this.#result.problems.filter((problem) => problem.text !== text)
+  }
+
   leavePiece(text: string): void {
     this.#result.unknown.push(fragment(text, 0, text.length))
   }

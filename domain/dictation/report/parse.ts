@@ -46,6 +46,9 @@ class ClauseWalk {
   #correctionPending = false
   /** The last clause told of another day: "завтра обои", "вчера клеили обои". */
   #isOtherDay = false
+  #before: ReportClause | undefined
+  /** A work that is done in several rooms, while none was named: "обои". */
+  #unplaced: { clause: ReportClause; index: number } | undefined
 
   constructor(text: string, estimate: EstimateProfile) {
     this.#works = estimate.works
@@ -65,9 +68,12 @@ class ClauseWalk {
     const prev =
       this.#items.last && this.#items.last.clause >= index - 1 ? this.#items.last : undefined
 
-    if (clause.leavesRest && prev) prev.item.whole = false
+    // "Спальню закончил, в гостиной осталось 5 квадратов" leaves nothing of the bedroom.
+    if (clause.leavesRest && !clause.rooms && prev) prev.item.whole = false
     this.#read(clause, index, next, prev, corrects)
     if (clause.each && clause.joined && prev) this.#shareAlike(prev)
+    if (prev && this.#finishesBoth(clause) && isEmpty(prev.item)) prev.item.whole = true
+    this.#before = clause
   }
 
   #read(
@@ -84,6 +90,7 @@ class ClauseWalk {
     // "Плинтус поставили и покрасили" paints no ceiling.
     else if (clause.isVerb && prev && clause.concepts.size > 0) this.#items.leaveUnread(clause)
     else if (clause.concepts.size > 0) this.#nameWork(clause, index, next, prev, corrects)
+    else if (!prev && this.#place(clause, index)) return
     else if (!corrects && this.#readHeading(clause, index, prev)) return
     else if (prev && this.#changeSurface(clause, index, prev, corrects)) return
     else if (prev && clause.rooms) this.#changeRoom(clause, index, prev, corrects)
@@ -97,6 +104,13 @@ class ClauseWalk {
   /** "На пол и на стены по 4 квадрата" gives both the same. */
   #shareAlike({ item }: OpenItem): void {
     if (isEmpty(item)) item.quantity = this.#items.last?.item.quantity ?? null
+  }
+
+  /** "Обои и плинтус в спальне закончили", but not "обои и ламинат весь" */
+  #finishesBoth({ joined, whole, concepts, time, rooms }: ReportClause): boolean {
+    const before = this.#before
+    const isOne = concepts.size > 0 && (rooms === null || before?.rooms === null)
+    return joined && whole && time === 'today' && isOne && !!before && isBare(before)
   }
 
   /** "Плитку не клали" is no item; "завтра продолжим" is nothing at all. */
@@ -137,7 +151,12 @@ class ClauseWalk {
   ): void {
     const borrowed = !clause.rooms && next?.soft ? next.rooms : null
     const explicit = this.#roomsOf(clause, index)
-    const pick = this.#items.pick(clause, { explicit, context: this.#items.room, borrowed })
+    const pick =
+      this.#pickInEach(clause, explicit ?? []) ??
+      this.#items.pick(clause, { explicit, context: this.#items.room, borrowed })
+    const isUnplaced =
+      pick.kind === 'ambiguous' && !pick.options && isBare({ ...clause, time: null })
+    this.#unplaced = isUnplaced ? { clause, index } : undefined
     if (pick.kind === 'none' && prev && this.#goesOn(clause, prev)) {
       if (clause.rooms) this.#changeRoom(clause, index, prev, corrects)
       else this.#complete(clause, index, prev, corrects)
@@ -145,6 +164,29 @@ class ClauseWalk {
     }
     if (corrects && prev && pick.kind !== 'none') this.#items.drop(prev)
     this.#items.take(pick, clause, index, clause)
+  }
+
+  /** "В спальне и в гостиной клеили обои", "плинтус спальня гостиная по 10 метров" */
+  #pickInEach(clause: ReportClause, rooms: readonly string[]): WorkPick | undefined {
+    const meansAll = clause.meansAllRooms || (clause.joined && rooms.length > 1)
+    if (!meansAll || (clause.numbers.length > 0 && !clause.each)) return undefined
+
+    const picks = rooms.map((room) => this.#items.pick(clause, { explicit: [room] }))
+    const works = new Set(picks.flatMap((pick) => (pick.kind === 'ok' ? pick.works : [])))
+    return works.size === rooms.length ? { kind: 'ok', works: [...works] } : undefined
+  }
+
+  /** "Обои. Спальня 14, гостиная 10": the work was named before its rooms. */
+  #place(clause: ReportClause, index: number): boolean {
+    const { clause: named, index: before } = this.#unplaced ?? {}
+    if (!named || before !== index - 1 || !clause.rooms || isBare(clause)) return false
+
+    this.#items.withdraw(named)
+    const { concepts } = named
+    const surfaces = new Set([...named.surfaces, ...clause.surfaces])
+    const pick = this.#items.pick({ ...clause, concepts, surfaces }, { explicit: clause.rooms })
+    this.#items.take(pick, clause, index, { concepts, surfaces, start: named.start })
+    return true
   }
 
   /** "Обои 10 квадратов, ещё 5 доклеили" names no other work than glueing. */
@@ -188,7 +230,9 @@ class ClauseWalk {
       return
     }
     if (this.#items.resolve(prev, clause, index)) return
-    if (this.#isOtherSurface(clause, prev)) {
+    // "Вынесли мусор, ещё 5 мешков": on top of how many?
+    const isOnTop = clause.adds && !prev.choice && isEmpty(prev.item)
+    if (isOnTop || this.#isOtherSurface(clause, prev)) {
       this.#items.leaveUnread(clause)
       return
     }

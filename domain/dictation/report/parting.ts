@@ -101,7 +101,9 @@ function faultsWithin(statement: Statement, lines: Lines): Faults {
   if (lastOf.has('whole') && lastOf.has('amount')) faults.turned++
   // "Стяжку залили 50 квадратов | на складе завтра", "обои поклеили | плинтус завтра"
   const isDone = lastOf.get('verb')?.key === '' || lastOf.has('amount')
-  if (lastOf.has('plan') && isDone) faults.turned++
+  if (lastOf.has('plan') && isDone) faults.again++
+  // "Плитка на стены 6 | пол не трогали"
+  if (new Set(statement.flatMap(surfacesOf)).size > 1) faults.again++
   return { ...faults, strange: !isInEstimate(statement, lines) }
 }
 
@@ -131,6 +133,9 @@ function weightOfCut(earlier: Parting, next: Statement, isPause: boolean): numbe
 function mayBegin(earlier: Parting, before: Statement, next: Statement): boolean {
   const isElsewhere = hasOtherPlace(earlier, before, next)
   const name = nameOf(before)
+  // "… | подрезка завтра", whatever that is
+  const hasWordsBetween = (before.at(-1)?.to ?? 0) < (next[0]?.from ?? 0)
+  if (next[0]?.kind === 'plan' && hasWordsBetween && before.some(tellsHowMuch)) return true
   // "… | завтра продолжим", but not "дверь | завтра привезут"
   if (next[0]?.kind === 'plan' && next[0].key !== 'all')
     return next.some(isWork) || before.some(isTold)

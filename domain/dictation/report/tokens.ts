@@ -25,7 +25,19 @@ export interface ClauseSpan {
 }
 
 export type SpokenUnit =
-  'м²' | 'м' | 'м³' | 'шт' | 'точка' | 'мешок' | 'рулон' | 'лист' | 'упак.' | 'ведро' | 'кг' | 'л'
+  | 'м²'
+  | 'м'
+  | 'м³'
+  | 'шт'
+  | 'точка'
+  | 'мешок'
+  | 'рулон'
+  | 'лист'
+  | 'упак.'
+  | 'ведро'
+  | 'кг'
+  | 'л'
+  | 'контейнер'
 
 /** Spells out signs and abbreviations without changing the text's length. */
 export function prepare(text: string): string {
@@ -86,6 +98,7 @@ const PIECES: [RegExp, SpokenUnit][] = [
   [/^вед(?:ро|ра|ер)/, 'ведро'],
   [/^(?:кг$|кило)/, 'кг'],
   [/^(?:литр|л$)/, 'л'],
+  [/^контейнер/, 'контейнер'],
 ]
 
 function isRunning(word: string): boolean {
