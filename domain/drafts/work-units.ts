@@ -3,13 +3,17 @@
 import { isKnownUnit, normalizeUnit } from '../estimate/units.ts'
 import { normText, stemPattern } from '../language/stems.ts'
 
+/** The unit of a price for all that a flat has. */
+export const BY_FLAT = 'объект'
+
 const ACCEPTED_UNITS = new Map<string, readonly string[]>([
   ['м²', ['м²']],
   ['м', ['м']],
   ['шт', ['шт', 'точка']],
   ['точка', ['точка', 'шт']],
   ['модуль', ['модуль', 'шт']],
-  ['услуга', ['услуга']],
+  ['услуга', ['услуга', BY_FLAT]],
+  [BY_FLAT, [BY_FLAT]],
 ])
 
 /** The units of catalog works, as `workUnit` tells them, that price an operation in this one. */
@@ -33,7 +37,11 @@ const SPOKEN_UNITS: readonly (readonly [forms: RegExp, unit: string])[] = [
   [/^(?:точ|тчк|вывод)/, 'точка'],
   [/^(?:комп|набор)/, 'компл.'],
   [/^мод/, 'модуль'],
+  [/^(?:объект|квартир)/, BY_FLAT],
 ]
+
+/** «Разводка воды, вся квартира» */
+const WHOLE_FLAT = stemPattern(['вс[яюе][а-я]* квартир', 'на квартиру'])
 
 /** «Монтаж розеток, точек» */
 const SEVERAL = stemPattern([
@@ -46,6 +54,7 @@ const SEVERAL = stemPattern([
  */
 export function workUnit(unit: string, name = ''): string {
   const canonical = normalizeUnit(isKnownUnit(unit) ? unit : spokenUnit(unit))
+  if (['компл.', 'услуга'].includes(canonical) && WHOLE_FLAT.test(name)) return BY_FLAT
   if (canonical !== 'компл.') return canonical
   return SEVERAL.test(name) ? 'услуга' : 'шт'
 }

@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { CABINET_OPS } from '../../design/cabinet/operations.ts'
 import { ELECTRICAL_OPS } from '../../design/electrical/operations.ts'
 import { PLUMBING_OPS } from '../../design/plumbing/operations.ts'
+import type { CatalogItem } from '../../records/catalog.ts'
 import { coveringOp, plinthOp } from '../finishing/floor-operations.ts'
 import { puttyOps, puttyPlan } from '../finishing/putty.ts'
 import { paintOp, reinforceOp } from '../finishing/wall-operations.ts'
@@ -122,6 +123,24 @@ describe('a work that a price list prices with others', () => {
     ]
     expect(estimated(techLines, [[point, 'точка'], ...apart])).toEqual([[point, 49]])
     expect(estimated(techLines, [['Подрозетник', 'шт'], ...apart])).toHaveLength(3)
+  })
+
+  it('pays for the point of a power line once', () => {
+    const techLines = [
+      line(ELECTRICAL_OPS.lines, { roomId: 'kitchen', quantity: 3 }),
+      line(ELECTRICAL_OPS.lines, { roomId: 'bath', quantity: 2 }),
+      line(ELECTRICAL_OPS.boxes, { roomId: null, quantity: 25 }),
+      line(ELECTRICAL_OPS.cable([]), { roomId: null, quantity: 180 }),
+    ]
+    const point = 'Эл. точка (штроба, кабель, подрозетник)'
+    const countsBy = (pointPrice: number, ...others: CatalogItem[]) =>
+      mergeSameLines(
+        drafted(techLines, [item(1, point, { unit: 'точка', price: pointPrice }), ...others]),
+      ).flatMap(({ line, quantity }) => (line ? [quantity] : []))
+    const power = item(2, 'Силовая линия', { unit: 'шт', price: 4000 })
+    expect(countsBy(1900)).toEqual([25])
+    expect(countsBy(1900, power)).toEqual([3, 2, 20])
+    expect(countsBy(4500, power)).toEqual([3, 2, 25])
   })
 
   it('sets the sockets of all rooms that are in the price of an electric point', () => {

@@ -28,6 +28,7 @@ const FOR_PAINT: readonly Stem[] = ['под (?:[а-я]+ )?п?окраск', 'q[3
 
 /** With its chase, cable and junction. */
 const POINT: readonly Stem[] = ['электроточк', 'под ключ']
+const CABLE: readonly Stem[] = ['кабел', 'проводк']
 
 /** Who paints what he has filled primes and sands it in between. */
 const PARTS = new Map<string, Part>([
@@ -52,7 +53,8 @@ const PARTS = new Map<string, Part>([
   ['leak_protection', { of: ['water_inlet'] }],
   ['el_strobe', { of: ['el_boxes'], toldBy: POINT }],
   ['el_cable', { of: ['el_boxes'], toldBy: POINT }],
-  ['el_junction_boxes', { of: ['el_boxes'], usuallyIn: [...POINT, 'кабел', 'проводк'] }],
+  ['el_junction_boxes', { of: ['el_boxes'], usuallyIn: [...POINT, ...CABLE] }],
+  ['el_lines', { of: ['el_boxes'], usuallyIn: [...POINT, ...CABLE] }],
   ['el_points', { of: ['el_boxes'], usuallyIn: POINT }],
 ])
 
