@@ -43,6 +43,7 @@ export function placeAttribute(r: Reader, draft: ElementDraft): boolean {
   return (
     destination(r, draft) ||
     landmark(r, draft) ||
+    belowCeiling(r) ||
     unknownPlace(r) ||
     look(r) ||
     wholeWall(r, draft) ||
@@ -100,6 +101,14 @@ function unknownPlace(r: Reader): boolean {
   r.pos++
   const hasOwnNumber = r.peek(() => r.length() && !r.pairFollows() && !r.phraseOfNumberBefore())
   return hasOwnNumber ? r.decline(start) : true
+}
+
+/** "вентиляция под потолком" */
+function belowCeiling(r: Reader): boolean {
+  if (r.word() !== 'под' || r.word(1) !== 'потолком') return false
+
+  r.pos += 2
+  return true
 }
 
 function isUnknownThing(r: Reader, ahead = 0): boolean {

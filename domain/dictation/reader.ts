@@ -11,7 +11,7 @@ import {
 import { type LengthReading, roomMm } from './length-reader.ts'
 import { NumberReader } from './number-reader.ts'
 import type { Token } from './numbers.ts'
-import { AT_WALL, FILLER_WORDS } from './words.ts'
+import { AT_WALL, ELEMENT_WORDS, FILLER_WORDS, FIXTURE_WORDS } from './words.ts'
 
 const TOO_LONG = 'слишком большое число — больше 100 м'
 export const WALL_NOT_NAMED = 'не сказали, на какой стене'
@@ -215,6 +215,19 @@ export class Reader extends NumberReader {
 
   isRead(index: number): boolean {
     return this.#read.has(index)
+  }
+
+  /** Whether a thing stays unread between two statements: "первая 3 метра, унитаз, вторая 2 метра". */
+  hasUnreadThing(): boolean {
+    const first = this.#statements[0]?.end ?? Infinity
+    return this.tokens
+      .slice(first, this.last?.start)
+      .some(
+        (token, index) =>
+          token.t === 'word' &&
+          !this.isRead(first + index) &&
+          (ELEMENT_WORDS.has(token.w) || FIXTURE_WORDS.has(token.w)),
+      )
   }
 
   /** What stays unread of the row before `from`, the nearest first. */
