@@ -125,7 +125,8 @@ export class NumberReader extends LengthReader {
       comma?.t === 'sep' &&
       comma.w === ',' &&
       rest?.t === 'num' &&
-      /^\d{2}$/.test(rest.raw) &&
+      (/^\d{2}$/.test(rest.raw) || (rest.words && rest.int && rest.value >= 10)) &&
+      rest.value < 100 &&
       (!after || after.t === 'sep' || after.t === 'ord')
     if (!isParted) return undefined
 

@@ -42,15 +42,15 @@ export function mayHideNumber(r: Reader, length: LengthReading): boolean {
  * after "на стене" also a lone "90". A short number with another behind it is no length either.
  */
 export function isOfThing(r: Reader, length: LengthReading, atWall: boolean): boolean {
-  if (r.isDistance() || r.countsUnknown(length) || isPairOfThing(r, atWall)) return true
+  if (r.isDistance() || r.countsUnknown(length) || isPairOfThing(r, length, atWall)) return true
   // "Двери: третья стена 80, четвёртая стена 70"
   return isShort(length) && (atWall || r.anotherNumberFollows() || r.row === 'things')
 }
 
-/** "Стена 2 120 на 140" has a window, "стена 2 4 метра на 2 70" is as high. */
-function isPairOfThing(r: Reader, atWall: boolean): boolean {
+/** "Стена 2 120 на 140" has a window, "стена 2 80 на 200" a door, "стена 2 4 метра на 2 70" is as high. */
+function isPairOfThing(r: Reader, length: LengthReading, atWall: boolean): boolean {
   if (!r.pairFollows()) return false
-  if (atWall) return true
+  if (atWall || isShort(length)) return true
 
   const second = r.peek(() => {
     r.pos++
