@@ -5,10 +5,9 @@ import { ordinalWord } from './numbers.ts'
 import type { Reader } from './reader.ts'
 import { isMisheard } from './wall-doubts.ts'
 import { isFeminineOrdinal } from './wall-name.ts'
-import { CORNER_WORDS, INNER_ANGLE_WORDS, WALL_WORDS } from './words.ts'
+import { CORNER_WORDS, DIAGONAL_WORDS, INNER_ANGLE_WORDS, WALL_WORDS } from './words.ts'
 
 const BETWEEN_WALLS = new Set(['стенами', 'стеной', 'стен', 'стены'])
-const DIAGONAL = new Set(['диагональ', 'диагонали', 'диагональю'])
 const FROM = new Set(['из', 'с', 'от', 'между'])
 const CORNERS = new Set([...CORNER_WORDS, 'углом', 'углами', 'углов'])
 const TO = new Set(['в', 'до', 'на', 'к'])
@@ -65,7 +64,7 @@ export function diagonal(r: Reader): boolean {
   const start = r.pos
   const namesCorner = r.tok(r.wordIn(FROM) ? 1 : 0)?.t === 'ord'
   const goesOn = r.commands.at(-1)?.kind === 'diagonal' && namesCorner
-  if (!r.takeWord(DIAGONAL) && !goesOn) return false
+  if (!r.takeWord(DIAGONAL_WORDS) && !goesOn) return false
 
   // "Диагональ первая 4 52" is the first diagonal, a corner would be "первый".
   const from = isFeminineOrdinal(r) ? undefined : cornerNumber(r, FROM)

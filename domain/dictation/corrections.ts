@@ -16,7 +16,7 @@ import { AT_WALL, wordSet } from './words.ts'
 
 const TAKES_BACK = wordSet(
   'нет вернее точнее ой извиняюсь извини извините пардон стоп ошибся ошиблась ошибка вру тьфу ' +
-    'неправильно неверно блин поправка отставить перемерил',
+    'неправильно неверно блин поправка отставить перемерил подожди погоди постой',
 )
 
 /** These take back as well, but no other value follows in their place, or not at once. */
@@ -34,6 +34,8 @@ export function correction(r: Reader): boolean {
   const between = r.tokens.slice(last.end, start)
   const follows = between.every((token) => !matters(token))
   if (follows && (replacement(r, start, last) || otherSize(r, start, last))) return true
+  // Its second length takes the place of the first.
+  if (follows && correctsEarlierWall(r) && takeRetraction(r)) return true
   const isSwap = r.word() === 'нет' && SWAPS.test(r.word(1) ?? '')
   if (!(follows && (isSwap || cancels(r))) && !isSaidAgain(r, last, between)) return false
 
@@ -53,9 +55,15 @@ function cancels(r: Reader): boolean {
   return isOff || r.peek(() => takeRetraction(r))
 }
 
-/** "ой", "то есть" */
+/** "ой", "то есть", "нет, подожди" */
 export function takeRetraction(r: Reader): boolean {
-  if (r.word() !== 'то' || r.word(1) !== 'есть') return r.takeWord(TAKES_BACK) !== undefined
+  const start = r.pos
+  while (r.takeWord(TAKES_BACK) || takeThatIs(r) || (r.pos > start && r.takeSeparator())) {}
+  return r.pos > start
+}
+
+function takeThatIs(r: Reader): boolean {
+  if (r.word() !== 'то' || r.word(1) !== 'есть') return false
 
   r.pos += 2
   return true
@@ -82,8 +90,7 @@ function isSaidAgain(r: Reader, last: Statement, between: readonly Token[]): boo
 /** "первая 3 20, вторая 4 15, нет, первая 3 30" */
 function correctsEarlierWall(r: Reader): boolean {
   const wall = r.peek(() => {
-    r.pos++
-    while (r.takeSeparator()) {}
+    if (!takeRetraction(r)) r.pos++
     return readWallName(r, false)?.number
   })
   const walls = r.commands.flatMap((command) => (command.kind === 'wallLength' ? command.wall : []))
@@ -101,7 +108,7 @@ function isAbsence(r: Reader): boolean {
 function replacement(r: Reader, start: number, last: Statement): boolean {
   if (!takeRetraction(r)) return false
 
-  while (r.takeSeparator() || takeRetraction(r)) {}
+  takeSameWall(r)
   const length = r.length()
   const isPlain =
     length &&
@@ -124,12 +131,19 @@ function replacement(r: Reader, start: number, last: Statement): boolean {
   return true
 }
 
+/** "третья 3 80, ой, третья 3 82" */
+function takeSameWall(r: Reader): void {
+  const start = r.pos
+  const last = r.commands.at(-1)
+  const isSame = last?.kind === 'wallLength' && readWallName(r, false)?.number === last.wall
+  if (!isSame) r.pos = start
+}
+
 /** "дверь … от угла 10, нет, от угла 15": a size that is named again takes the place of the first. */
 function otherSize(r: Reader, start: number, last: Statement): boolean {
   const [thing, ...others] = r.commands.slice(last.firstCommand)
   if (thing?.kind !== 'element' || others.length > 0 || !takeRetraction(r)) return r.decline(start)
 
-  while (r.takeSeparator() || takeRetraction(r)) {}
   const { type, fixture } = thing
   const draft: ElementDraft = { type, ...(fixture && { fixture }), unit: r.unit, sizes: new Map() }
   const isNamed = r.sizePhrase() ? namedSize(r, draft) : hasPhraseOrPair(r) && bareSize(r, draft)

@@ -110,13 +110,21 @@ export function ceiling(r: Reader): boolean {
   // "Третья стена стеклянная от пола до потолка 4 метра" may be as long.
   if (isPlace && (!isRoomHeight || r.isUnderReference)) return r.decline(start)
   if ((mm > ROOM_HEIGHT_MM.max || mm < LOWEST_CEILING_MM) && named) return r.decline(start)
-  const ofWall = !named && isRoomHeight && isNextWallHeight(r, mm) ? r.context : undefined
+  const isOfWall = isSlopedWall(r, height, mm) || (isRoomHeight && isNextWallHeight(r, mm))
+  const ofWall = !named && isOfWall ? r.context : undefined
   if (named || ofWall !== undefined) giveHeightsToWalls(r, mm)
   if (ofWall !== undefined) return setWallHeight(r, start, ofWall, length)
   if (!named && (!isRoomHeight || mayBeOfOther(r, start, mm))) {
     return r.problem(start, WHOSE_HEIGHT)
   }
   return r.command({ kind: 'ceiling', mm, text: r.textFrom(start) })
+}
+
+/** "Первая 5 метров высотой 1 60, вторая 4 20, третья 5 метров высотой 2 80" */
+function isSlopedWall(r: Reader, word: string | undefined, mm: number): boolean {
+  const isSaidOfWall = word === 'высотой' && r.commands.at(-1)?.kind === 'wallLength'
+  const isLow = mm >= LOWEST_CEILING_MM && mm < ROOM_HEIGHT_MM.min
+  return isSaidOfWall && (isLow || r.commands.some(({ kind }) => kind === 'wallHeight'))
 }
 
 /** "Первая 3 метра высота 2 70, вторая 4 метра высота 2 60" tells the heights of both walls. */

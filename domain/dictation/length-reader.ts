@@ -170,7 +170,9 @@ export class LengthReader extends TokenReader {
     if (!countsMetres || next?.t !== 'num') return undefined
 
     const start = this.pos
-    const centimetres = COUNT_ONLY_WORDS.has(lead.raw) ? undefined : this.#centimetresOf(next, unit)
+    // "80 на 2 метра, одна от угла 60"
+    const countsThings = COUNT_ONLY_WORDS.has(lead.raw) || COUNT_ONLY_WORDS.has(next.raw)
+    const centimetres = countsThings ? undefined : this.#centimetresOf(next, unit)
     const millimetres =
       next.int &&
       next.value >= 100 &&

@@ -17,6 +17,7 @@ import { isRoomTalk } from './room-words.ts'
 import {
   AT_WALL_WORDS,
   CEILING_WORDS,
+  DIAGONAL_WORDS,
   ELEMENT_WORDS,
   FILLER_WORDS,
   FIXTURE_WORDS,
@@ -33,6 +34,7 @@ import {
 const KNOWN_WORDS: readonly { has(word: string): boolean }[] = [
   WALL_WORDS,
   CEILING_WORDS,
+  DIAGONAL_WORDS,
   HEIGHT_WORDS,
   LENGTH_FILLERS,
   FILLER_WORDS,
@@ -143,14 +145,14 @@ export class NumberReader extends LengthReader {
     }
   }
 
-  /** Whether things of a kind are told from here on. */
+  /** Whether things of a kind are told from here on, before another wall. */
   isAhead(kind: string): boolean {
-    return this.tokens
-      .slice(this.pos)
-      .some(
-        (token) =>
-          token.t === 'word' && (ELEMENT_WORDS.get(token.w) ?? FIXTURE_WORDS.get(token.w)) === kind,
-      )
+    for (const token of this.tokens.slice(this.pos)) {
+      if (token.t === 'ord' || (token.t === 'word' && WALL_WORDS.has(token.w))) return false
+      const told = token.t === 'word' && (ELEMENT_WORDS.get(token.w) ?? FIXTURE_WORDS.get(token.w))
+      if (told === kind) return true
+    }
+    return false
   }
 
   /** The size phrase that stands at `ahead`. */

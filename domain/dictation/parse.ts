@@ -86,8 +86,10 @@ function unreadFragments(reader: Reader): string[] {
     }
     start ??= token.start
     end = token.end
-    const isHeading =
-      isFirst && token.t === 'word' && isOpeningTalk(token.w, reader.tokens[index - 1])
+    const next = reader.tokens[index + 1]
+    const isFloor = token.t === 'ord' && next?.t === 'word' && next.w.startsWith('этаж')
+    const isTalk = token.t === 'word' && isOpeningTalk(token.w, reader.tokens[index - 1])
+    const isHeading = isFirst && (isFloor || isTalk)
     isOpen ||= matters(token) && !isHeading
   })
   close()

@@ -4,16 +4,15 @@
 import { isCenteredType } from '../room/kinds.ts'
 import type { ElementCommand } from './commands.ts'
 import type { ElementDraft } from './element-draft.ts'
-import { fixtureAt } from './element-lead.ts'
 import { finishElement, isTakenAway, readAttributes, readDraft } from './element-rule.ts'
 import { isPossible } from './element-sizes.ts'
-import { readEachWall, readElementWall } from './element-wall.ts'
+import { readEachWall } from './element-wall.ts'
 import { isShort, type LengthReading, roomMm } from './length-reader.ts'
 import type { Reader } from './reader.ts'
 import { settleUnnamedWall } from './unnamed-wall.ts'
 import { isMeasured } from './wall-doubts.ts'
 import { isFeminineOrdinal, isOneOfMany } from './wall-name.ts'
-import { ELEMENT_WORDS, HEIGHT_WORDS, type SizeField, WALL_WORDS, wordSet } from './words.ts'
+import { HEIGHT_WORDS, type SizeField, WALL_WORDS, wordSet } from './words.ts'
 
 /** No thing that is counted is as high. */
 const LOWEST_ROOM_MM = 2400
@@ -176,8 +175,10 @@ function isOnNamedWall(r: Reader, { wall }: ElementDraft): boolean {
 
 /** Two things never have one place, and what goes on with another size tells them apart. */
 function areAlike(r: Reader, draft: ElementDraft): boolean {
-  const { count = 0, sizes } = draft
-  if (sizes.has('offset') || (sizes.size === 0 && areToldLater(r, draft))) return false
+  const { count = 0, sizes, type, fixture } = draft
+  // "На первой стене два окна, розетка, окно 140 на 150, окно 90 на 140"
+  const areToldLater = sizes.size === 0 && r.isAhead(fixture ?? type)
+  if (sizes.has('offset') || areToldLater) return false
 
   return r.peek(() => {
     while (r.takeSeparator()) {}
@@ -199,19 +200,6 @@ function isRoomHeightHere(r: Reader): boolean {
   return r.peek(() => {
     const height = r.takeWord(HEIGHT_WORDS) && r.length()
     return height ? roomMm(height) >= LOWEST_ROOM_MM : false
-  })
-}
-
-/** "на первой стене два окна, розетка, окно 140 на 150, окно 90 на 140" */
-function areToldLater(r: Reader, { type, fixture }: ElementDraft): boolean {
-  return r.peek(() => {
-    for (; r.tok() && r.tok()?.t !== 'ord' && readElementWall(r) === undefined; r.pos++) {
-      const isSame = fixture
-        ? fixtureAt(r, 0)?.fixture === fixture
-        : r.word() !== undefined && ELEMENT_WORDS.get(r.word() ?? '') === type
-      if (isSame) return true
-    }
-    return false
   })
 }
 

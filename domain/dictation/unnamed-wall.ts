@@ -132,7 +132,7 @@ function nextWallFollows(r: Reader): boolean {
  */
 function mayBeNextWall(r: Reader, { nth, type }: ElementDraft): boolean {
   const { context } = r
-  if (context === undefined || nth !== context + 1) return false
+  if (context === undefined || nth === undefined || nth <= context) return false
   if (r.isUnderReference) return r.isUnderHeading
   const told = r.commands.filter(
     (command) => command.kind === 'element' && command.wall === context && command.type === type,

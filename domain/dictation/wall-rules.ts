@@ -2,6 +2,7 @@
 // A statement with a bad value is read too, and leaves a problem.
 
 import { takeRetraction } from './corrections.ts'
+import { thingFollows } from './element-wall.ts'
 import { setWallHeight } from './height-rules.ts'
 import { readLandmark } from './landmarks.ts'
 import { isShort, type LengthReading, roomMm } from './length-reader.ts'
@@ -226,8 +227,13 @@ export function otherWall(r: Reader): boolean {
   else if (r.takeWord(OTHER_WALL)) r.takeWord(WALL_WORDS)
   else if (r.word(-1) === 'на' && ordinal?.t === 'ord') {
     r.pos++
+    // "На первой, окно. На второй, дверь."
+    const isHeading = r.tok()?.t === 'sep' && r.unreadBefore(start, true).length === 0
     // "на первой два окна", "на первой шкаф", but not "на второй полке"
-    const isWall = r.isCount() || (/й$/.test(r.textFrom(start)) && /[^еи]$/.test(r.word() ?? ''))
+    const isWall =
+      (isHeading && thingFollows(r)) ||
+      r.isCount() ||
+      (/й$/.test(r.textFrom(start)) && /[^еи]$/.test(r.word() ?? ''))
     if (isWall && r.wallNumberOk(start, ordinal.value)) {
       r.referToWall(start, ordinal.value)
       r.acceptRef()

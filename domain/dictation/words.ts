@@ -172,6 +172,7 @@ export const HEIGHT_OF_WORDS = wordSet(
 )
 export const LENGTH_FILLERS = wordSet('длина длиной длину равна равно будет ровно по полу')
 export const CORNER_WORDS = wordSet('угол угла углу')
+export const DIAGONAL_WORDS = wordSet('диагональ диагонали диагональю')
 export const RIGHT_ANGLE_WORDS = wordSet('прямой прямоугольный')
 export const INNER_ANGLE_WORDS = wordSet('внутренний входящий')
 
