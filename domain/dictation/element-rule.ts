@@ -66,7 +66,8 @@ export function readDraft(r: Reader, several = false): ElementDraft | undefined 
   const wallOfOrdinal = wall === undefined ? readWallOfOrdinal(r) : undefined
   const opposite = r.word() === 'напротив' || r.isSaidBefore(r.pos, OTHER_SIDE)
   const beside = neighbourHere(r)
-  readLandmark(r)
+  // "Напротив окна, дверь 80 на 200"
+  if (readLandmark(r) && beside) r.takePause()
   const offset = readLeadingOffset(r)
   const from = r.pos
   const isCounted = several && (r.int() ?? 0) > 1 && r.isCount()

@@ -61,7 +61,14 @@ function isPlaceOfNext(r: Reader, { type, fixture }: ElementDraft): boolean {
 
   const isBesideThis = beside === 'last' || beside === (fixture ?? type)
   const opens = r.word() === 'напротив' || isBelow || isBesideThis
-  return opens && r.peek(() => readLandmark(r, true) && elementStartsHere(r))
+  return (
+    opens &&
+    r.peek(() => {
+      readLandmark(r, true)
+      if (isBesideThis) r.takePause()
+      return elementStartsHere(r)
+    })
+  )
 }
 
 /** "дверь в ванную", "проём из кухни": where it leads, and no second thing. */
