@@ -23,16 +23,23 @@ const WRITTEN_FORMS: Record<string, readonly string[]> = {
 }
 
 const CANONICAL = new Map(
-  Object.entries(WRITTEN_FORMS).flatMap(([unit, forms]) => forms.map((form) => [form, unit])),
+  Object.entries(WRITTEN_FORMS).flatMap(([unit, forms]) =>
+    [unit, ...forms].map((form) => [form, unit]),
+  ),
 )
 
+/** Most units are canonical already. */
+function knownUnit(unit: string): string | undefined {
+  return CANONICAL.get(unit) ?? CANONICAL.get(withoutMarks(unit))
+}
+
 export function isKnownUnit(unit: string): boolean {
-  return CANONICAL.has(withoutMarks(unit))
+  return knownUnit(unit) !== undefined
 }
 
 /** The canonical unit; a unit that nobody knows stays as typed, without spare spaces. */
 export function normalizeUnit(unit: string): string {
-  return CANONICAL.get(withoutMarks(unit)) ?? unit.replace(/\s+/g, ' ').trim()
+  return knownUnit(unit) ?? unit.replace(/\s+/g, ' ').trim()
 }
 
 /** The canonical unit as tables are keyed by it: "упак" for "Уп." */

@@ -5,10 +5,22 @@ import { alone, type Stem } from '../../language/stems.ts'
 /** The word «пол» in its cases, and no longer word: not «полка», not «полотно». */
 export const FLOOR_WORD: Stem = 'пол(а|у|ом|ов|ы)?(?![а-я])'
 
+export const CEILING: Stem = 'потол'
+
+export type Surface = 'wall' | 'ceiling' | 'floor'
+
+/** What tells each surface in the name or section of a work. */
+export const SURFACE_STEMS: Readonly<Record<Surface, readonly Stem[]>> = {
+  wall: ['стен', 'настен'],
+  ceiling: [CEILING],
+  floor: [FLOOR_WORD, 'напольн'],
+}
+const { wall, ceiling, floor } = SURFACE_STEMS
+
 /** Works on other surfaces alone; «Грунтовка стен и потолка» is a work on walls, too. */
-export const NOT_ON_WALLS = alone(['потол', FLOOR_WORD, 'напольн'], ['стен', 'настен'])
-export const NOT_ON_FLOORS = alone(['стен', 'настен'], [FLOOR_WORD, 'напольн'])
-export const NOT_ON_CEILINGS = alone(['стен', 'настен', FLOOR_WORD, 'напольн'], ['потол'])
+export const NOT_ON_WALLS = alone([...ceiling, ...floor], wall)
+export const NOT_ON_FLOORS = alone(wall, floor)
+export const NOT_ON_CEILINGS = alone([...wall, ...floor], ceiling)
 
 export const PAINT_STEMS: readonly Stem[] = [
   ...[

@@ -1,0 +1,36 @@
+// Which works may stand for an operation by where they are done: on walls, ceilings or floors.
+
+import type { TechOperation } from '../estimate/tech-lines.ts'
+import { hasStem, normText, type StemRule } from '../language/stems.ts'
+import { CEILING, NOT_ON_CEILINGS, type Surface } from './finishing/stems.ts'
+import { type Sectioned, surfacesOf } from './sections.ts'
+
+/** Of an operation's works those that no section gives to another surface, if there are any. */
+export function onOwnSurface<Work extends { surfaces: readonly Surface[] }>(
+  operation: Sectioned,
+  works: readonly Work[],
+): readonly Work[] {
+  const own = surfacesOf(operation)
+  if (own.length === 0) return works
+
+  const fitting = works.filter(
+    ({ surfaces }) => surfaces.length === 0 || surfaces.some((surface) => own.includes(surface)),
+  )
+  return fitting.length > 0 ? fitting : works
+}
+
+/**
+ * The rule of an operation on ceilings for works that leave the surface out, and those works. Any
+ * «Шлифовка» will do, but drywall only under «Потолки»: partitions are made of it, too.
+ */
+export function onAnySurface<
+  Rule extends StemRule & Pick<TechOperation, 'stage'>,
+  Work extends { item: Sectioned },
+>(rule: Rule, works: readonly Work[]): [Rule, readonly Work[]] {
+  const match = rule.match.filter((stems) => !stems.includes(CEILING))
+  if (match.length === rule.match.length) return [rule, []]
+
+  const exclude = [...(rule.exclude ?? []), NOT_ON_CEILINGS, 'обо[иеяй]', 'откос']
+  const isOnCeiling = ({ item }: Work) => hasStem(normText(item.category ?? ''), [CEILING])
+  return [{ ...rule, match, exclude }, rule.stage === 'finish' ? works : works.filter(isOnCeiling)]
+}
