@@ -78,6 +78,7 @@ describe('matchOperation', () => {
       ['Штукатурка стен ЦПС по маякам', 'Штукатурка'],
       1,
     ],
+    ['a mat before glass wallpaper', reinforceOp().op, ['Монтаж стеклообоев', 'Стеклохолст'], 1],
     ['a mat on walls, not in a screed', reinforceOp().op, ['Стяжка с армированием', 'Паутинка'], 1],
     [
       'the ordinary layer',
