@@ -51,7 +51,7 @@ export function markWalls(
 /** "Первая стена 5 квадратов, вторая 7" */
 function isWallAlone(text: string, tokens: readonly Token[], index: number): boolean {
   const { start, end } = tokens[index]!
-  return tokens[index + 1]?.t === 'num' && /(?:[ая]я|[ую]ю)$/iu.test(text.slice(start, end))
+  return tokens[index + 1]?.t === 'num' && /(?:[аь]я|[уь]ю)$/iu.test(text.slice(start, end))
 }
 
 interface WallRange {

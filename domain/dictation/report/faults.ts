@@ -1,0 +1,140 @@
+// What speaks against a statement of a dictated report, and against beginning one at some place. Each
+// fault has its weight; parting.ts looks for the parting whose faults weigh least.
+
+import type { WorkProfile } from './concepts.ts'
+import type { EstimateProfile } from './estimate.ts'
+import { unitsFit } from './pick.ts'
+import {
+  areSame,
+  isAct,
+  isObject,
+  isRemark,
+  isRoom,
+  isThing,
+  isTold,
+  isWork,
+  type Piece,
+  type Statement,
+  surfacesIn,
+  takesOff,
+  tellsHowMuch,
+} from './piece.ts'
+
+export type Lines = EstimateProfile['lines']
+
+const FAULTS = {
+  others: 8, // Two works or two rooms are told as one.
+  counted: 6, // "20 обои" is no amount of wallpaper, "20 обоев" is.
+  again: 4, // It has two amounts or verbs, or names its work or room twice.
+  untold: 4, // Nothing is said of a work, not even that it was done.
+  strange: 4, // The estimate has no such work in that room, or counts it otherwise.
+  torn: 4, // "Покрасили | плинтус" lays none.
+  nameless: 2, // "… в зале 15" goes on with the work before.
+  turned: 1, // Room, amount and work stand in another order than before.
+}
+/** How often each fault is found. */
+export type Faults = Partial<Record<keyof typeof FAULTS, number | boolean>>
+
+export function weigh(faults: Faults): number {
+  let sum = 0
+  for (const fault in faults) {
+    sum += FAULTS[fault as keyof Faults] * Number(faults[fault as keyof Faults] ?? 0)
+  }
+  return sum
+}
+
+export function faultsWithin(statement: Statement, lines: Lines): Faults {
+  const faults = { others: 0, again: 0, counted: 0 }
+  const lastOf = new Map<Piece['kind'], Piece>()
+  for (const piece of statement) {
+    const before = lastOf.get(piece.kind)
+    const amount = lastOf.get('amount')
+    if (before && areOther(before, piece, lines)) faults.others++
+    else if (before && piece.kind !== 'verb' && areSame(before, piece)) faults.again++
+    if (!before && isWork(piece) && !piece.isCountable && amount) faults.counted++
+    // "… и ещё 5 | на кухне поставили розетки"
+    if (isRoom(piece) && amount?.isMore) faults.again++
+    lastOf.set(piece.kind, piece)
+  }
+  return {
+    others: faults.others + Number(plansAfterwards(statement)),
+    again: faults.again + secondVerbs(statement) + Number(plansWhatIsDone(lastOf)),
+    counted: faults.counted,
+    strange: !isInEstimate(statement, lines),
+    turned: Number(hasLooseVerb(statement)) + Number(lastOf.has('whole') && lastOf.has('amount')),
+  }
+}
+
+/** "Обои 20 | завтра ламинат" */
+function plansAfterwards(statement: Statement): boolean {
+  const plan = statement.findIndex(({ kind, key }) => kind === 'plan' && key !== 'all')
+  return statement.slice(0, Math.max(0, plan)).some(isTold)
+}
+
+/** "Обои поклеили | плинтус завтра" */
+function plansWhatIsDone(lastOf: ReadonlyMap<Piece['kind'], Piece>): boolean {
+  return lastOf.has('plan') && (lastOf.get('verb')?.key === 'puts' || lastOf.has('amount'))
+}
+
+/** Verbs beyond the first, and surfaces: "розетки закончены | щиток собрали", "стены 6 | пол не трогали". */
+function secondVerbs(statement: Statement): number {
+  const surfaces = new Set(surfacesIn(statement)).size
+  return Math.max(0, verbsIn(statement) - 1) + Number(surfaces > 1)
+}
+
+function verbsIn(statement: Statement): number {
+  return statement.filter((piece) => isAct(piece) || piece.isVerb || piece.key === 'done').length
+}
+
+/** "4 квадрата сделали | плитка закончилась" */
+function hasLooseVerb(statement: Statement): boolean {
+  return verbsIn(statement) > 0 && statement.some(({ key }) => key === 'does')
+}
+
+/** Whether two pieces of one kind name two works or two rooms. */
+function areOther(one: Piece, other: Piece, lines: Lines): boolean {
+  if (isRoom(one)) return !areSame(one, other)
+
+  // "Демонтаж плитки" is one work, "розетки и выключатели" are two, though they may share a line.
+  const isOneLine = ({ listed }: WorkProfile) => listed.get(one.key) === listed.get(other.key)
+  return (
+    isWork(one) &&
+    !isObject(one, other) &&
+    one.key !== other.key &&
+    !lines.get(one.key)?.some(isOneLine)
+  )
+}
+
+/** Whether each work named has a line in the room named, and in the units said. */
+function isInEstimate(statement: Statement, lines: Lines): boolean {
+  const fits = ({ work, unit, listed }: WorkProfile) =>
+    listed.has('demolition') === takesOff(statement) &&
+    statement.every(
+      ({ kind, key, rooms }) =>
+        (kind !== 'room' || rooms?.includes(work.roomId ?? '')) &&
+        (kind !== 'amount' || key === '' || unitsFit(key, unit)),
+    )
+  return statement.filter(isWork).every(({ key }) => lines.get(key)?.some(fits))
+}
+
+/** What speaks against a cut between two statements, whatever stood before them. */
+export function faultsOfCut(before: Statement, next: Statement): Faults {
+  return {
+    torn: isTorn(before, next),
+    untold: ![before, next].every((statement) => statement.some(isTold)),
+  }
+}
+
+/** Whether a cut parts a verb from what is said of it: "положили | полностью", "клеил | обои". */
+function isTorn(before: Statement, next: Statement): boolean {
+  const [first] = next
+  const last = before.at(-1)
+  const hasVerb = before.some((piece) => piece.kind === 'verb' || piece.isVerb)
+  const isWhole = first?.kind === 'whole' && first.key !== 'done'
+  if (isWhole && hasVerb && !before.some(tellsHowMuch)) return true
+  // "Стены покрасили | ламинат уложили" has a verb for each.
+  if (isObject(last, first)) return !next.some(isAct)
+
+  const isLoneVerb = !!last && isAct(last) && !isRemark(last) && !before.some(isThing)
+  return isLoneVerb && !!first && isThing(first)
+}
