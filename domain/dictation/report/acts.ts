@@ -108,13 +108,16 @@ export function readActs(
   }
 }
 
+/** Before "нет": "унитаз еще нет" */
+export const NOT_YET = /^(?:еще|пока)$/
+
 /** "Унитаза нет", "унитаз еще нет", but not "штукатурка 12 квадратов, материала нет" */
 function lacksAll(words: ClauseWords, index: number, works: ReadonlyMap<string, number>): boolean {
   if (words.word(index) !== 'нет') return false
   const thing = words.word(index - 1)
   const isLast = words.token(index + 1) === undefined
   // "… в гостиной нет"
-  if (thing === 'еще' || (isLast && words.marks[index - 1] === 'room')) return true
+  if (NOT_YET.test(thing) || (isLast && words.marks[index - 1] === 'room')) return true
 
   const own = [fallbackKey(thing), ...conceptsOf(thing).map(({ key }) => key)]
   const isAll = [...works].every(([key, weight]) => weight < 1 || own.includes(key))
@@ -196,6 +199,11 @@ function actOf(
 function isMounted(works: ReadonlyMap<string, number>): boolean {
   const things = [...works].filter(([, weight]) => weight >= 1)
   return things.length > 0 && things.every(([key]) => key.startsWith('w:') || MOUNTED.includes(key))
+}
+
+/** "Уложен", "поставлена" */
+export function isDone(word: string): boolean {
+  return PARTICIPLE.test(word) && doesWork(word)
 }
 
 /** Whether a verb does any work at all; "принял", "кончилась" and "поехали" do none. */

@@ -125,13 +125,13 @@ export function faultsOfCut(before: Statement, next: Statement): Faults {
   }
 }
 
-/** Whether a cut parts a verb from what is said of it: "положили | полностью", "клеил | обои". */
+/** Whether a cut parts what is said of one thing: "положили | полностью", "клеил | обои", "щит | собран". */
 function isTorn(before: Statement, next: Statement): boolean {
   const [first] = next
   const last = before.at(-1)
   const hasVerb = before.some((piece) => piece.kind === 'verb' || piece.isVerb)
   const isWhole = first?.kind === 'whole' && first.key !== 'done'
-  if (isWhole && hasVerb && !before.some(tellsHowMuch)) return true
+  if (first?.key === 'done' || (isWhole && hasVerb && !before.some(tellsHowMuch))) return true
   // "Стены покрасили | ламинат уложили" has a verb for each.
   if (isObject(last, first)) return !next.some(isAct)
 

@@ -46,8 +46,9 @@ class ClauseWalk {
   #correctionPending = false
   /** The last clause told of another day: "завтра обои", "вчера клеили обои". */
   #isOtherDay = false
+  /** The clause that was read last. */
   #before: ReportClause | undefined
-  /** A work that is done in several rooms, while none was named: "обои". */
+  /** A work that several rooms have, while none was named: "Обои. Спальня 14". */
   #unplaced: { clause: ReportClause; index: number } | undefined
 
   constructor(text: string, estimate: EstimateProfile) {

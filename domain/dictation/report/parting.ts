@@ -101,9 +101,11 @@ function mayBegin(earlier: Parting, before: Statement, next: Statement): boolean
 
   const name = nameOf(before)
   if (name !== undefined) return isElsewhere || name !== nameOf(next)
-  // "Застеклили балкон | положили …", "свет отключили | …"
+  // "Застеклили балкон | положили …", "свет отключили | …", "в зале ничего не делали | …"
   const isOfItself =
-    (before.some(isAct) && isAct(first)) || before.every(({ key }) => key === 'remark')
+    (before.some(isAct) && isAct(first)) ||
+    before.every(({ key }) => key === 'remark') ||
+    before.some(({ isDenied }) => isDenied)
   // "… и на кухне 6 | обои 10", but not "договор 45 | обои 10"
   return isOfItself || (earlier.namesWork && before.some(isTold))
 }

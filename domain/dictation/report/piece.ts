@@ -25,6 +25,7 @@ export interface Piece {
 /** The keys of verbs. */
 export type VerbKey =
   | 'puts' // "положили"
+  | 'done' // "уложен": stands behind its thing
   | 'demolition' // "сняли"
   | 'does' // "сделали", whatever it was
   | 'leaves' // "осталось"

@@ -16,12 +16,17 @@ export function reportTokens(text: string): Token[] {
   })
 }
 
-/** "Розетки потом" has no next clause: the last word tells when. */
+/** "Розетки потом" and "розетки потом поставим" have no next clause: the word tells when. */
 function isLater(tokens: readonly Token[], index: number): boolean {
   const token = tokens[index]
+  if (token?.t !== 'sep' || token.w !== 'потом') return false
+
   const next = tokens[index + 1]
-  const ends = next === undefined || (next.t === 'sep' && HARD_BREAKS.has(next.w))
-  return token?.t === 'sep' && token.w === 'потом' && ends
+  const verb = wordAt(tokens, index + 1)
+  const isPlan =
+    /(?:[еи][мт]|[уюя]т)$/.test(verb) && !conceptsOf(verb).some(({ weight }) => weight === 1)
+  if (isPlan) return tokens[index + 2] === undefined || tokens[index + 2]?.t === 'sep'
+  return next === undefined || (next.t === 'sep' && HARD_BREAKS.has(next.w))
 }
 
 /** "Оба радиатора", "радиаторы оба", but neither "оба красили" nor "обе двери и в зале и на кухне" */
