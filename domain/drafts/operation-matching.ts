@@ -34,6 +34,8 @@ interface WorkReading extends WorkName {
   takesDown: boolean
   /** «Перенос розетки», «Герметизация ванны», «Надбавка за диагональ» put nothing new up. */
   onWhatIsThere: boolean
+  /** «Гидроизоляция фундамента», «Плитка на крыльцо» */
+  outdoors: boolean
   surfaces: readonly Surface[]
 }
 
@@ -41,8 +43,28 @@ export interface FoldedWork<Item extends MatchedItem = MatchedItem> extends Work
   item: Item
 }
 
-const ON_WHAT_IS_THERE =
-  /^(?:перенос|ремонт|реставрац|герметиз|диагност|регулир|прочист|чист(?!ов)|надбавк|доплат|наценк)/i
+const ON_WHAT_IS_THERE = new RegExp(
+  `^(?:${[
+    'перенос|ремонт|реставрац|герметиз|диагност|регулир|прочист|чист(?!ов)|надбавк|доплат|наценк',
+    '(?:армирован|затирк|шлифов)[а-я]* (?:[а-я]+ )?(?:стяжк|штукатур)',
+    '(?:замена|установка|монтаж) (?:картридж|тэн|сидень|крышк)',
+  ].join('|')})`,
+  'i',
+)
+
+const OUTDOORS: readonly Stem[] = [
+  ...[
+    'фасад',
+    'фундамент',
+    'цокол',
+    'отмостк',
+    'крыльц',
+    'кровл',
+    'крыш(?!к)',
+    'тротуар',
+    'забор(?!н)',
+  ],
+]
 
 /** Each version of an item is read once, for all operations and drafts. */
 const readings = new WeakMap<MatchedItem, WorkReading>()
@@ -60,6 +82,7 @@ function readWork(item: MatchedItem): WorkReading {
     unit: workUnit(item.unit, work.name),
     takesDown: item.stage === 'demolition' || takesDown(work),
     onWhatIsThere: ON_WHAT_IS_THERE.test(item.name),
+    outdoors: hasStem(work.name, OUTDOORS),
     surfaces: surfacesOf(item),
   }
 }
@@ -151,7 +174,8 @@ export function operationTest(op: OperationRule): (work: FoldedWork) => boolean 
   return (work) => {
     const { item, name, unit } = work
     if (item.kind !== 'work' || !units.includes(unit)) return false
-    if (work.onWhatIsThere || (work.takesDown && op.stage !== 'demolition')) return false
+    if (work.outdoors || work.onWhatIsThere || (work.takesDown && op.stage !== 'demolition'))
+      return false
     const ownStems = unitStems.get(unit)
     return does(work) && (!ownStems || stemPattern(ownStems).test(name))
   }

@@ -21,7 +21,7 @@ const PUTS_UP = stemPattern(['монтаж', 'подготов', 'чернов']
 /** What is done to a surface, as sections and names tell it. */
 const DEED = stemPattern([
   ...['штукатур', 'оштукатур', 'гипсокартон', 'гкл', 'обшив', 'облицов', 'затир', 'гидроизол'],
-  ...['обо[иеяй]', 'стяжк', 'наливн', 'армир', 'утепл'],
+  ...['(?:стекло|фото)?обо[иеяй]', 'фреск', 'стяжк', 'наливн', 'армир', 'утепл'],
   ...['электри', 'сантехн', ...TILE_STEMS, ...PREP_STEMS, ...PAINT_STEMS],
 ])
 /** Words of a name that tell where, of what sort or with what a work is done, but not what. */

@@ -27,7 +27,7 @@ export function selfLevelOp(thicknessMm: number, finishing: boolean): OperationR
       ...FLOOR_BASE,
       key: finishing ? 'self_level_finish' : 'self_level',
       name: finishing ? 'Финишный наливной пол' : 'Наливной пол',
-      match: [['наливн', 'самовырав', 'нивелир', 'самонивел']],
+      match: [['наливн', 'заливн', 'самовырав', 'нивелир', 'самонивел']],
       ...(!finishing && { avoid: THIN }),
       prefer: finishing ? THIN : [FLOOR_WORD],
       outputPerDay: 40,
@@ -84,7 +84,7 @@ export function warmFloorOp(areaM2: number | null, underTile: boolean): Operatio
     op: finishingOperation({
       key: 'warm_floor',
       name: 'Монтаж тёплого пола',
-      match: [['тепл[а-я]* пол']],
+      match: [['тепл[а-я]* пол', 'нагревательн[а-я]* (?:мат|кабел)']],
       exclude: ['(?<!пол ?[+/] ?)стяжк', 'наливн', 'водян', '(?<!под .*)плитк'],
       avoid: ['стяжк'],
       prefer: ['электр', 'мат', 'кабел', 'монтаж'],
@@ -127,7 +127,7 @@ const COVERINGS: Partial<Record<FloorKind, Covering>> = {
   },
   spc: {
     name: 'Укладка SPC (кварцвинила)',
-    match: [['spc', 'lvt', 'кварц', 'винил']],
+    match: [['spc', 'lvt', 'кварц', 'винил', 'пвх[- ]плитк', 'плитк[а-я]* пвх']],
     exclude: [APART, 'обо[иеяй]'],
     outputPerDay: 30,
     pauseDays: 0,

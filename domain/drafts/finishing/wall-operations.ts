@@ -205,7 +205,7 @@ export function wallpaperOp(): OperationResult {
       key: 'wallpaper',
       name: 'Поклейка обоев',
       match: [['обо[иеяй]']],
-      exclude: ['кле[йяюе]', PAINTING, ...PREP_STEMS, NOT_ON_WALLS],
+      exclude: ['кле[йяюе]', 'жидк', PAINTING, ...PREP_STEMS, NOT_ON_WALLS],
       avoid: ['обо[а-я]+ под (?:[а-я]+ )?п?окраск'],
       prefer: ['поклейк', 'стен'],
       trade: 'painter',
