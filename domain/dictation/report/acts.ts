@@ -91,8 +91,11 @@ export function readActs(
     if (!counts) uncounted.add(index)
 
     if (!act) continue
-    // "10 метров привезли, 6 поставили": each verb tells of the amount before it.
-    trails ??= endsAmount(words, index - 1)
+    // "10 метров привезли, 6 поставили": each verb tells of the amount before it. "Ждали машину" leaves
+    // that open, and "плинтус 10 метров поставили" behind it decides.
+    const isOpen = trails === undefined && from > (words.indexes[0] ?? 0)
+    const trailsHere = endsAmount(words, index - 1) && !(isOpen && words.number(index + 1))
+    if (namesWork || trailsHere) trails ??= trailsHere
     for (let amount = from; trails && amount < index; amount++) {
       if (act === 'does' && isToday) uncounted.delete(amount)
       else uncounted.add(amount)

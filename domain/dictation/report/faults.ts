@@ -121,6 +121,8 @@ function isInEstimate(statement: Statement, lines: Lines): boolean {
 export function faultsOfCut(before: Statement, next: Statement): Faults {
   return {
     torn: isTorn(before, next),
+    // "Стяжку на кухне закончили | дверь"
+    turned: before.some(({ needsVerb }) => needsVerb) && !before.some(isTold),
     untold: ![before, next].every((statement) => statement.some(isTold)),
   }
 }

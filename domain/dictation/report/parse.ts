@@ -13,7 +13,7 @@ import {
   ReportItems,
 } from './items.ts'
 import { markListNumbers } from './list-marks.ts'
-import { isElsewhere, type WorkPick } from './pick.ts'
+import { isElsewhere, isPiece, type WorkPick } from './pick.ts'
 import { reportTokens } from './report-tokens.ts'
 import { partRunOns } from './run-ons.ts'
 import { markWalls } from './said-walls.ts'
@@ -93,6 +93,7 @@ class ClauseWalk {
     else if (clause.concepts.size > 0) this.#nameWork(clause, index, next, prev, corrects)
     else if (!prev && this.#place(clause, index)) return
     else if (!corrects && this.#readHeading(clause, index, prev)) return
+    else if (prev && this.#isOfOtherWork(clause, prev)) this.#items.leaveUnread(clause)
     else if (prev && this.#changeSurface(clause, index, prev, corrects)) return
     else if (prev && clause.rooms) this.#changeRoom(clause, index, prev, corrects)
     else this.#complete(clause, index, prev, corrects)
@@ -249,6 +250,13 @@ class ClauseWalk {
   #isOtherSurface({ surfaces, walls }: ReportClause, { work, choice }: OpenItem): boolean {
     const profile = this.#works.find((known) => known.work === work)
     return !!profile && !choice && walls.length === 0 && isElsewhere({ surfaces }, profile)
+  }
+
+  /** "Стены в детской закончили" after radiators, which stand on no surface, is of other work. */
+  #isOfOtherWork({ surfaces, walls }: ReportClause, { work, choice }: OpenItem): boolean {
+    const profile = this.#works.find((known) => known.work === work)
+    if (!profile || choice || walls.length > 0 || surfaces.size === 0) return false
+    return isPiece(profile.unit) && profile.surfaces.size === 0 && profile.hinted === null
   }
 
   /** "на кухне" after a work: its room, or the same work in one more room. */

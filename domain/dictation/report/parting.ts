@@ -73,17 +73,15 @@ function weightOfCut(earlier: Parting, next: Statement, isPause: boolean): numbe
 
   const namesWork = next.some(isWork)
   const room = next.find(isRoom)
-  const order = roomLeads(next)
+  const leads = roomLeads(next)
   // "Обои 20 | в зале ламинат 15": the first room belongs to the first work.
   const isLate = room && !earlier.room && earlier.namesWork
-  const isTurned = order !== undefined && earlier.roomLeads === !order
+  const isTurned = leads !== undefined && earlier.roomLeads === !leads
   const turnsAmount =
     namesWork && next.some(tellsHowMuch) && amountLeads(before) !== amountLeads(next)
-  return weigh({
-    ...(isPause ? {} : faultsOfCut(before, next)),
-    nameless: !namesWork,
-    turned: [isLate, isTurned, turnsAmount].filter(Boolean).length,
-  })
+  const order = [isLate, isTurned, turnsAmount].filter(Boolean).length
+  const own = isPause ? 0 : weigh(faultsOfCut(before, next))
+  return own + weigh({ nameless: !namesWork, turned: order })
 }
 
 /** Whether a statement tells of something else than the one before it. */

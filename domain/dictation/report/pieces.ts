@@ -197,6 +197,7 @@ function workAt(words: ClauseWords, at: number, estimate: EstimateProfile): Piec
     ? {
         ...pieceOf('work', at, key),
         isVerb: isVerb(word) || isDone(word),
+        needsVerb: /[ую]$/.test(word),
         isCountable: isVerb(word) || isGenitive(word),
       }
     : undefined
@@ -283,7 +284,12 @@ function wholeAt(words: ClauseWords, at: number): Piece | undefined {
   }
   if (/^(?:закончен|завершен|готов)[аоы]?$/.test(word)) return pieceOf('whole', at, 'done')
 
-  const isAll = ALL_WORDS.has(word) && word !== 'все' && isVerb(words.word(at - 1))
+  // "Положили весь", "положили почти все", but not "почти закончили"
+  const isBehind = isVerb(words.word(at - 1))
+  const isAlmost = word === 'почти' && ALL_WORDS.has(next)
+  if (isBehind && isAlmost) return { ...pieceOf('whole', at), to: at + 2 }
+
+  const isAll = isBehind && ((ALL_WORDS.has(word) && word !== 'все') || /^частичн/.test(word))
   const isShare = (isAll || /^(?:на)?половин/.test(word)) && !TIME_NOUN.test(next)
   return isShare || (WHOLE_WORD.test(word) && !isVerb(word)) ? pieceOf('whole', at) : undefined
 }
