@@ -84,6 +84,14 @@ test('a socket on a wall follows the finger that has rested on it, and stays whe
   await phone.shows('от угла 2000 · высота 300')
   await phone.drag('Развёртка стены', socket, { x: 80, y: 0 }, 400)
   await phone.shows('от угла 2880 · высота 300')
+
+  const chip = { x: 205, y: 500 }
+  const ontoWall = { x: 0, y: -350 }
+  await phone.drag('Розетка', chip, ontoWall, 0)
+  await phone.rests()
+  await phone.has(1, 'Розетка') // the screen of a new one would say it again
+  await phone.drag('Розетка', chip, ontoWall, 400)
+  await phone.shows('Место уже есть — поставили на развёртке.')
   await phone.rests()
   expect(phone.errors).toEqual([])
   phone.kill()

@@ -23,7 +23,11 @@ test('an electrician places sockets on a wall and a lamp on the ceiling', async 
   await button(/^Стена 4/).click()
 
   await test.step('the first socket is dragged from the palette', async () => {
-    await drag(page, await pointOn(chip), await pointOn(wall, 0.3, 0.8))
+    const look = () => chip.evaluate((node) => getComputedStyle(node).backgroundColor)
+    const still = await look()
+    await drag(page, await pointOn(chip), await pointOn(wall, 0.3, 0.8), () =>
+      expect.poll(look).not.toBe(still),
+    )
     await expect(page.getByText('Место уже есть — поставили на развёртке.')).toBeVisible()
     await button('Назад').click()
     await expect(sockets).toContainText(['высота 300'])

@@ -1,5 +1,5 @@
-// The touches on a drawing that lies in a scrolling screen. The screen may take a touch at any time
-// until the finger holds something.
+// The touches on a drawing in a scrolling screen, or on what is dragged onto one. The screen may take a
+// touch at any time until the finger holds something.
 //
 // A browser lets the view refuse each move of the finger. Android's scroller asks only as the finger
 // goes down, when nothing is held yet. So the caller stops the scrollers around the drawing as soon as
@@ -13,8 +13,8 @@ import { heightInSight, localPoint } from './drag'
 import { Grip } from './grip'
 
 export type CanvasTouch =
-  /** The finger goes down, that many pixels from the canvas's corner. */
-  | { kind: 'touch'; px: Vec2 }
+  /** The finger goes down, that many pixels from the canvas's corner and from the window's. */
+  | { kind: 'touch'; px: Vec2; page: Vec2 }
   /** It takes hold of what it has touched, if that can be dragged. */
   | { kind: 'hold' }
   /** It is `by` pixels from where it went down. */
@@ -27,6 +27,8 @@ interface Canvas {
   /** Whether the finger holds something now. */
   holds: () => boolean
   onTouch: (touch: CanvasTouch) => void
+  /** How long a finger rests before it holds something. */
+  restMs?: number
 }
 
 /** `inSight` is how much of the canvas's height is in sight under a finger, and endless without one. */
@@ -41,7 +43,7 @@ export function useCanvasTouches(view: RefObject<View | null>, canvas: Canvas) {
   const inSight = useRef(Number.POSITIVE_INFINITY)
   const [{ grip, panHandlers }] = useState(() => {
     const send = (touch: CanvasTouch) => latest.current.onTouch(touch)
-    const grip = new Grip(() => send({ kind: 'hold' }))
+    const grip = new Grip(() => send({ kind: 'hold' }), canvas.restMs)
     const end = (touch: CanvasTouch) => {
       grip.end()
       inSight.current = Number.POSITIVE_INFINITY
@@ -51,7 +53,8 @@ export function useCanvasTouches(view: RefObject<View | null>, canvas: Canvas) {
       onStartShouldSetPanResponder: () => true,
       onPanResponderGrant: ({ nativeEvent }) => {
         inSight.current = heightInSight(nativeEvent, Dimensions.get('window').height)
-        send({ kind: 'touch', px: localPoint(nativeEvent) })
+        const { pageX: x, pageY: y } = nativeEvent
+        send({ kind: 'touch', px: localPoint(nativeEvent), page: { x, y } })
         if (canHold()) grip.touch()
       },
       onPanResponderMove: ({ nativeEvent }, { dx, dy }) => {

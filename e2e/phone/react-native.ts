@@ -27,7 +27,11 @@ export function reactNativeModules(network: PhoneNetwork, emit: Emit): Record<st
     ShareModule: { share: async () => ({ action: 'sharedAction' }) },
     NativeMicrotasksCxx: { queueMicrotask },
     NativePerformanceCxx: { now: () => performance.now() },
-    NativeDOMCxx: { linkRootNode: () => ({}) },
+    NativeDOMCxx: {
+      linkRootNode: () => ({}),
+      measureInWindow: (_: object, tell: (...sizes: number[]) => void) =>
+        setImmediate(tell, 0, 0, SCREEN.width / SCREEN.scale, SCREEN.height / SCREEN.scale),
+    },
     Networking: { sendRequest: requestSender(network, emit) },
   }
 }

@@ -125,7 +125,7 @@ describe('placing a new point', () => {
   const origin: EditorEvent = { kind: 'origin', at: { x: 10, y: 100 } }
 
   it('drops a kind that was dragged onto the wall, and opens it', () => {
-    const editor = new Editor().send(chip, origin, by(160, -180))
+    const editor = new Editor().send(chip, hold, origin, by(160, -180))
     expect(editor.state.touch).toMatchObject({ preview: { element: { id: 'drop-preview' } } })
     editor.send(up)
     expect(editor.element('new')).toMatchObject({ type: 'socket', offset: 1800, elevation: 500 })
@@ -134,9 +134,15 @@ describe('placing a new point', () => {
   })
 
   it('drops nothing beside the wall', () => {
-    const editor = new Editor().send(chip, origin, by(100, -300), by(100, 40), up)
+    const editor = new Editor().send(chip, hold, origin, by(100, -300), by(100, 40), up)
     expect(editor.room).toBe(start)
     expect(editor.state.hint).toBeNull()
+  })
+
+  it('drops nothing from a finger that scrolls across the kinds onto the wall', () => {
+    const editor = new Editor().send(chip, origin, by(10, -20), by(160, -180), up)
+    expect(editor.room).toBe(start)
+    expect(editor.state).toEqual(FRESH_EDITOR)
   })
 
   it('puts a tapped kind at the marked place', () => {

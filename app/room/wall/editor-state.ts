@@ -64,7 +64,8 @@ export interface CardEdit {
 }
 
 export type EditorEvent =
-  | Exclude<CanvasTouch, { kind: 'lift' }>
+  | Exclude<CanvasTouch, { kind: 'touch' | 'lift' }>
+  | { kind: 'touch'; px: Vec2 }
   | { kind: 'touchChip'; type: ElementType; page: Vec2 }
   /** The canvas's corner in the window has been measured. */
   | { kind: 'origin'; at: Vec2 }
@@ -87,6 +88,11 @@ export interface EditorStep {
 }
 
 const UNDO_STEPS = 20
+
+/** Whether a finger holds something; the screen and the frame must not scroll then. */
+export function isHolding({ touch }: EditorState): boolean {
+  return touch !== null && touch.kind !== 'empty' && touch.held
+}
 
 export function editorStep(state: EditorState, event: EditorEvent, scene: WallScene): EditorStep {
   const { touch } = state
@@ -176,7 +182,7 @@ function move(state: EditorState, by: Vec2, scene: WallScene): EditorState {
 /** Points stay where they are while several are being selected. */
 function hold(state: EditorState): EditorState {
   const { touch, selecting } = state
-  if (!isPointTouch(touch) || selecting) return state
+  if (!touch || touch.kind === 'empty' || selecting) return state
   return { ...state, touch: { ...touch, held: true } }
 }
 

@@ -1,15 +1,17 @@
 // The kinds of points that the crew brings to a wall: dragged onto it, or tapped after marking a
-// place there.
+// place there. They lie where a thumb begins to scroll, so a finger that moves at once drags none.
 
 import type { ElementType } from '@crew/domain/records/room'
 import type { KindsWhere } from '@crew/domain/room/element-kinds'
-import { type Ref, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react'
-import { PanResponder, StyleSheet, View } from 'react-native'
+import { type Ref, type RefObject, useEffect, useEffectEvent, useRef } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useCanvasTouches } from '../../drawing/canvas-touches'
+import { PRESS_MS } from '../../drawing/grip'
 import { useLive } from '../../drawing/live-state'
-import { useOwnTouches } from '../../platform/own-touches'
 import { Text } from '../../ui/text'
 import { colors, radius, space, type } from '../../ui/theme'
-import { type Editor, lift } from './use-editor'
+import { isHolding } from './editor-state'
+import { type Editor, editorEvent } from './use-editor'
 
 /** In the order of the chips. */
 const LABELS: Record<KindsWhere<'draggable'>, string> = {
@@ -40,7 +42,9 @@ export function Palette({ ref, editor, canvas, onMarked }: PaletteProps) {
   useEffect(() => {
     if (spot) tellMarked()
   }, [spot])
-  const carried = useLive(editor.live, ({ touch }) => (touch?.kind === 'new' ? touch.type : null))
+  const carried = useLive(editor.live, ({ touch }) =>
+    touch?.kind === 'new' && touch.held ? touch.type : null,
+  )
   return (
     <View ref={ref} style={styles.palette}>
       <Text style={type.label}>
@@ -68,24 +72,17 @@ interface ChipProps extends Props {
   carried: boolean
 }
 
-const always = () => true
-
 function PaletteChip({ type: kind, label, carried, editor, canvas }: ChipProps) {
   const chip = useRef<View>(null)
-  useOwnTouches(chip, always)
-  const [{ panHandlers }] = useState(() =>
-    PanResponder.create({
-      onStartShouldSetPanResponder: always,
-      onPanResponderGrant: ({ nativeEvent: { pageX, pageY } }) => {
-        editor.send({ kind: 'touchChip', type: kind, page: { x: pageX, y: pageY } })
-        canvas.current?.measureInWindow((x, y) => editor.send({ kind: 'origin', at: { x, y } }))
-      },
-      onPanResponderMove: (_, { dx, dy }) => editor.send({ kind: 'move', by: { x: dx, y: dy } }),
-      onPanResponderRelease: () => editor.send(lift()),
-      onPanResponderTerminate: () => editor.send({ kind: 'cancel' }),
-      onPanResponderTerminationRequest: () => false,
-    }),
-  )
+  const { panHandlers } = useCanvasTouches(chip, {
+    holds: () => isHolding(editor.live.get()),
+    onTouch(touch) {
+      if (touch.kind !== 'touch') return editor.send(editorEvent(touch))
+      editor.send({ kind: 'touchChip', type: kind, page: touch.page })
+      canvas.current?.measureInWindow((x, y) => editor.send({ kind: 'origin', at: { x, y } }))
+    },
+    restMs: PRESS_MS,
+  })
   return (
     <View
       ref={chip}

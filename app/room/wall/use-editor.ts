@@ -4,6 +4,7 @@
 import { uuidv7 } from '@crew/data/ids'
 import type { Room } from '@crew/domain/records/room'
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import type { CanvasTouch } from '../../drawing/canvas-touches'
 import { LONG_PRESS_MS } from '../../drawing/drag'
 import { LiveState } from '../../drawing/live-state'
 import { type EditorEvent, type EditorState, editorStep, FRESH_EDITOR } from './editor-state'
@@ -49,6 +50,7 @@ export function useEditor(scene: WallScene, outlet: Outlet): Editor {
   return editor
 }
 
-export function lift(): EditorEvent {
-  return { kind: 'lift', newId: uuidv7() }
+/** What the finger drops gets an id. */
+export function editorEvent(touch: CanvasTouch): EditorEvent {
+  return touch.kind === 'lift' ? { ...touch, newId: uuidv7() } : touch
 }

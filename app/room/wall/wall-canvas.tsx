@@ -11,11 +11,11 @@ import { useLive } from '../../drawing/live-state'
 import { Loupe } from '../../drawing/loupe'
 import { paintDrawing } from '../../drawing/paint'
 import type { DrawingSheet } from '../../drawing/readable'
-import type { EditorState } from './editor-state'
+import { isHolding } from './editor-state'
 import { heldOnWall } from './held-on-wall'
 import { SelectionFrames, SpotMark } from './marks'
-import { type Editor, lift } from './use-editor'
-import { isPointTouch, type WallScene } from './wall-gesture'
+import { type Editor, editorEvent } from './use-editor'
+import type { WallScene } from './wall-gesture'
 
 interface Props {
   editor: Editor
@@ -26,11 +26,6 @@ interface Props {
   canvas: RefObject<View | null>
 }
 
-/** Whether a finger holds something; the screen and the frame must not scroll then. */
-export function isHolding({ touch }: EditorState): boolean {
-  return touch?.kind === 'new' ? touch.moved : isPointTouch(touch) && touch.held
-}
-
 export function WallCanvas({ editor, scene, sheet, frameWidth, canvas }: Props) {
   const { live, send } = editor
   const { drawing, textSize, width, height, scale } = sheet
@@ -38,7 +33,7 @@ export function WallCanvas({ editor, scene, sheet, frameWidth, canvas }: Props) 
   const [scrolled, setScrolled] = useState(0)
   const { panHandlers, inSight } = useCanvasTouches(canvas, {
     holds: () => isHolding(live.get()),
-    onTouch: (touch) => send(touch.kind === 'lift' ? lift() : touch),
+    onTouch: (touch) => send(editorEvent(touch)),
   })
   const held = heldSource(live, ({ touch }) => heldOnWall(scene, drawing, textSize, touch))
   const holding = useLive(live, (state) => held.read(state) !== null)

@@ -63,7 +63,7 @@ export interface PointTouch {
   result?: WallPlacement
 }
 
-/** On a chip of the palette, or carrying its kind. */
+/** On a chip of the palette: the screen may take it until the finger carries its kind. */
 export interface ChipTouch {
   kind: 'new'
   type: ElementType
@@ -74,6 +74,8 @@ export interface ChipTouch {
   /** Absent while the finger is off the canvas. */
   px?: Vec2 | undefined
   moved: boolean
+  /** The finger has rested, and carries the kind. */
+  held: boolean
   preview?: DropResult | undefined
 }
 
@@ -137,14 +139,14 @@ function placeHeld(scene: WallScene, touch: PointTouch, { u, z }: WallSpot): Wal
 }
 
 export function touchChip(type: ElementType, startPage: Vec2): ChipTouch {
-  return { kind: 'new', type, startPage, moved: false }
+  return { kind: 'new', type, startPage, moved: false, held: false }
 }
 
-/** A kind from the palette shows where it would stand while the finger is over the canvas. */
+/** A carried kind shows where it would stand while the finger is over the canvas. */
 export function dragChip(scene: WallScene, touch: ChipTouch, by: Vec2): ChipTouch {
-  const { startPage, origin, type } = touch
+  const { startPage, origin, type, held } = touch
   const moved = touch.moved || isDrag(by)
-  if (!moved || !origin) return { ...touch, moved }
+  if (!moved || !held || !origin) return { ...touch, moved }
 
   const { viewBox, scale } = scene
   const px = { x: startPage.x + by.x - origin.x, y: startPage.y + by.y - origin.y }
