@@ -90,7 +90,7 @@ function takeWall(r: Reader, start: number, draft: ElementDraft, wall: ElementWa
   const isOwnWord =
     (draft.fixture === 'toilet' && r.word()?.startsWith('инсталляц')) ||
     (draft.type === 'socket' && isLowVoltagePurpose(r.word()))
-  const isElsewhere = draft.beside === 'last' && !draft.opposite && wall !== r.context
+  const isElsewhere = draft.beside === 'it' && wall !== r.context
   const isNext =
     wall === 'here'
       ? elementStartsHere(r)

@@ -16,8 +16,8 @@ import {
   wordSet,
 } from './words.ts'
 
-/** What a thing is beside: one of a kind, or the thing spoken of last. */
-export type Neighbour = ElementType | PlumbingFixture | 'last'
+/** What a thing is beside: one of a kind, "it", or plainly the thing spoken of last. */
+export type Neighbour = ElementType | PlumbingFixture | 'it' | 'last'
 
 const BESIDE = wordSet('у возле около над')
 const IN = new Set(['в', 'во'])
@@ -75,7 +75,7 @@ export function neighbourHere(r: Reader, behindThing = false): Neighbour | undef
   // "Розетка под стиральную машину" is for one.
   if (r.word() === 'под') return kind === 'window' ? kind : undefined
   if (!besides && !r.wordIn(BESIDE)) return undefined
-  return IT.has(word) ? 'last' : (kind ?? fixtureAt(r, at)?.fixture)
+  return IT.has(word) ? 'it' : (kind ?? fixtureAt(r, at)?.fixture)
 }
 
 /** "дверь 80 на 200, справа выключатель", but not "стена 3 метра, справа дверь" */

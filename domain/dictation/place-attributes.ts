@@ -59,7 +59,7 @@ function isPlaceOfNext(r: Reader, { type, fixture }: ElementDraft): boolean {
   // "радиатор под окном, газовая труба": that is where radiators hang.
   if (type === 'radiator' && isBelow && beside === 'window') return false
 
-  const isBesideThis = beside === 'last' || beside === (fixture ?? type)
+  const isBesideThis = beside === 'it' || beside === 'last' || beside === (fixture ?? type)
   const opens = r.word() === 'напротив' || isBelow || isBesideThis
   return (
     opens &&

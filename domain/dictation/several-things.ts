@@ -75,7 +75,9 @@ function readEachThing(r: Reader, draft: ElementDraft): ElementDraft[] | undefin
     const isSameSize =
       field && others.length === 0 && readLoneSize(r, thing, field, things.length + 1)
     if (!isSameSize) readAttributes(r, thing)
-    const isLikeFirst = !first || sameFields(first, thing)
+    // "Одна 8 секций, другая 10"
+    const isLikeFirst =
+      !first || (sameFields(first, thing) && first.radiatorKind === thing.radiatorKind)
     const arePossible = [...thing.sizes].every(([of, length]) => isPossible(thing, of, length))
     if (thing.sizes.size === 0 || !isLikeFirst || !arePossible) break
     things.push(thing)

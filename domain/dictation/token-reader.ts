@@ -1,7 +1,7 @@
 // A place in the tokens of a text, and the moves that every rule of dictation makes.
 
 import { isCounted, type NumberToken, type Token, tokenize } from './numbers.ts'
-import { HEIGHT_WORDS, LOOK_WORD, PADDING_WORDS } from './words.ts'
+import { ELEMENT_WORDS, FIXTURE_WORDS, HEIGHT_WORDS, LOOK_WORD, PADDING_WORDS } from './words.ts'
 
 interface Words {
   has(word: string): boolean
@@ -156,10 +156,16 @@ function isPadding(token: Token, next: Token | undefined, before: Token | undefi
   if (token.w === 'же') return before?.t === 'ord' || isWord(before, 'там')
   // "Её высота 2 20" is not the room's.
   if (token.w === 'ее' && next?.t === 'word' && HEIGHT_WORDS.has(next.w)) return false
+  // "На второй тоже окно"
+  if (token.w === 'тоже') return next?.t === 'word' && isThing(next.w)
   // "Стоит дверь", but not "стоит 15 тысяч".
   if (token.w === 'стоит') return next?.t !== 'num'
   const isOurs = token.w === 'у' && next?.t === 'word' && US.has(next.w)
   return isOurs || US.has(token.w) || PADDING_WORDS.has(token.w) || LOOK_WORD.test(token.w)
+}
+
+function isThing(word: string): boolean {
+  return ELEMENT_WORDS.has(word) || FIXTURE_WORDS.has(word)
 }
 
 const US = new Set(['нас', 'меня'])

@@ -77,10 +77,10 @@ function wallOpposite(r: Reader, wall = 0): number | undefined {
 
 /** The walls where such things were told. */
 export function wallsWith(r: Reader, neighbour: Neighbour): number[] {
-  const told = neighbour === 'last' ? r.commands.slice(-1) : r.commands
+  const isLast = neighbour === 'last' || neighbour === 'it'
+  const told = isLast ? r.commands.slice(-1) : r.commands
   const walls = told.flatMap((command) => {
-    const isSuch =
-      command.kind === 'element' && (neighbour === 'last' || kindOf(command) === neighbour)
+    const isSuch = command.kind === 'element' && (isLast || kindOf(command) === neighbour)
     return isSuch ? command.wall : []
   })
   return neighbour === 'window' ? [...walls, ...r.unreadWindows] : walls
