@@ -51,7 +51,7 @@ export interface ElementDraft extends ElementLead {
   add?: true
   radiatorConnection?: RadiatorConnection
   radiatorWork?: RadiatorWork
-  /** "15 на 20", which may mean more than its two fields say. */
+  /** Two sizes were said as "15 на 20". Those of a small vent are seen from the front. */
   isPair?: true
   /** In the order said. */
   sizes: Map<SizeField, LengthReading>

@@ -191,7 +191,7 @@ function corner(r: Reader, draft: ElementDraft): boolean {
 
   r.pos++
   // "Дверь 80 на 200, в углу стояк", but "унитаз в углу раковина"
-  const isOfNext = r.tok(start - r.pos - 1)?.t === 'sep' || isPipeHere(r)
+  const isOfNext = r.tokens[start - 1]?.t === 'sep' || isPipeHere(r)
   if (isOfNext && elementStartsHere(r)) return r.decline(start)
 
   // "В углу четвёртая 1 50" goes on with the fourth wall.

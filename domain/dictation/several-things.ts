@@ -2,7 +2,7 @@
 // one by one: "два окна, первое 140 на 150, второе 90 на 140".
 
 import { isCenteredType } from '../room/kinds.ts'
-import type { ElementCommand } from './commands.ts'
+import type { DictationCommand, ElementCommand } from './commands.ts'
 import type { ElementDraft } from './element-draft.ts'
 import { finishElement, isTakenAway, readAttributes, readDraft } from './element-rule.ts'
 import { isPossible } from './element-sizes.ts'
@@ -25,6 +25,7 @@ const GOES_ON = wordSet('другая другое другой обе оба о
 const OTHER = wordSet('другая другое другой')
 const BOTH = wordSet('обе оба все')
 
+/** "на второй две розетки 30 от пола", "два окна, одно 140 на 150, другое 90 на 140" */
 export function severalThings(r: Reader): boolean {
   const start = r.pos
   // "Три розетки" that gave nothing give nothing as "розетки".
@@ -48,12 +49,7 @@ export function severalThings(r: Reader): boolean {
     // Without a wall one question is enough.
     if (r.commands.length === before + index) finishElement(r, start, one)
   }
-  const things = r.commands.splice(before).filter((command) => command.kind === 'element')
-  const [thing] = things
-  const isOne = things.length === 1 && thing
-  r.commands.push(
-    ...numbered(r, isOne ? Array.from({ length: draft.count ?? 1 }, () => thing) : things),
-  )
+  pushNumbered(r, before, each.length === 1 ? draft.count : 1)
   r.beginRow('things', draft.count ?? each.length)
   return true
 }
@@ -135,15 +131,23 @@ function sameFields(one: ElementDraft, other: ElementDraft): boolean {
   )
 }
 
-/** The wall's first, second and so on, unless others were told of before: then these are more. */
-function numbered(r: Reader, things: readonly ElementCommand[]): ElementCommand[] {
-  const hasOthers = (thing: ElementCommand) =>
-    r.commands.some(
-      (other) => other.kind === 'element' && other.type === thing.type && other.wall === thing.wall,
+/**
+ * Makes `count` things of each that was told since the command `first`: their wall's first, second and so on,
+ * unless others were told of before. Then these are more.
+ */
+function pushNumbered(r: Reader, first: number, count = 1): void {
+  const things = r.commands
+    .splice(first)
+    .flatMap((thing) =>
+      thing.kind === 'element' ? Array.from({ length: count }, () => thing) : [],
     )
-  return things.map((thing, index) =>
-    hasOthers(thing) ? { ...thing, add: true } : { ...thing, nth: index + 1 },
-  )
+  const onWallOf = (thing: ElementCommand) => (other: DictationCommand) =>
+    other.kind === 'element' && other.type === thing.type && other.wall === thing.wall
+  const numbered = things.map((thing, index): ElementCommand => {
+    if (r.commands.some(onWallOf(thing))) return { ...thing, add: true }
+    return { ...thing, nth: things.slice(0, index + 1).filter(onWallOf(thing)).length }
+  })
+  r.commands.push(...numbered)
 }
 
 /** "на второй и на четвёртой по две розетки", "на первой и третьей по окну 140 на 150" */
@@ -155,18 +159,7 @@ export function thingsOnEachWall(r: Reader): boolean {
 
   const before = r.commands.length
   for (const wall of walls) finishElement(r, start, { ...draft, wall })
-  for (const thing of r.commands.splice(before)) {
-    const { count = 0 } = draft
-    const isSeveral = thing.kind === 'element' && count > 1
-    r.commands.push(
-      ...(isSeveral
-        ? numbered(
-            r,
-            Array.from({ length: count }, () => thing),
-          )
-        : [thing]),
-    )
-  }
+  if (draft.count) pushNumbered(r, before, draft.count)
   r.beginRow('walls')
   return true
 }

@@ -50,17 +50,17 @@ export function isJustNamed(r: Reader): boolean {
 }
 
 /**
- * Goes to the wall of what a thing is beside, or opposite of: "окно на второй стене, дверь на четвёртой, батарея
- * под окном". A wall just measured may have a window yet to be told.
+ * Goes to the wall of what a thing is beside, or to the opposite one: "окно на второй стене, дверь на
+ * четвёртой, батарея под окном". A wall just measured may have a window yet to be told.
  */
 function settleBeside(r: Reader, draft: ElementDraft, neighbour: Neighbour): void {
   const last = r.commands.at(-1)
   const walls = wallsWith(r, neighbour)
   const isHere = last?.kind === 'element' && walls.includes(last.wall)
   const mayBeHere = last?.kind === 'wallLength' && walls.length > 0
-  const [neighbours, ...others] = new Set(isHere ? [last.wall] : walls)
-  const wall = draft.opposite ? wallOpposite(r, neighbours) : neighbours
-  const isUnclear = others.length > 0 || (mayBeHere && last.wall !== neighbours)
+  const [besideWall, ...others] = new Set(isHere ? [last.wall] : walls)
+  const wall = draft.opposite ? wallOpposite(r, besideWall) : besideWall
+  const isUnclear = others.length > 0 || (mayBeHere && last.wall !== besideWall)
   if (isUnclear || (draft.opposite && wall === undefined)) r.loseWall()
   else if (wall !== undefined) {
     if (wall !== r.context) r.speakOfWall(wall)
