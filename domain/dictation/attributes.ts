@@ -78,7 +78,8 @@ export function takeSame(r: Reader): boolean {
 }
 
 function hurriedWall(r: Reader, draft: ElementDraft): boolean {
-  const wall = draft.wall === undefined ? readHurriedWall(r, draft.sizes.size > 0) : undefined
+  const isKnown = draft.wall !== undefined || draft.ordinalWall !== undefined
+  const wall = isKnown ? undefined : readHurriedWall(r, draft.sizes.size > 0)
   if (wall === undefined) return false
 
   draft.wall = wall

@@ -43,6 +43,8 @@ export interface ElementDraft extends ElementLead {
   /** That wall is known. */
   isBesideKnown?: true
   wall?: ElementWall
+  /** "вторая окно 140 на 150", unless another wall follows with its "на" */
+  ordinalWall?: number
   /** The unit that the speaker leaves out when he measures the room. */
   unit?: 'mm' | 'cm' | undefined
   /** The wall was named behind the element. */

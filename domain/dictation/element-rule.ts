@@ -63,7 +63,7 @@ function wallStands(r: Reader, { wall, wallTrails }: ElementDraft): Reader['wall
 /** With `several`, a number of things may be said before them: "две розетки". */
 export function readDraft(r: Reader, several = false): ElementDraft | undefined {
   const wall = readElementWall(r)
-  const wallOfOrdinal = wall === undefined ? readWallOfOrdinal(r) : undefined
+  const ordinalWall = wall === undefined ? readWallOfOrdinal(r) : undefined
   const opposite = r.word() === 'напротив' || r.isSaidBefore(r.pos, OTHER_SIDE)
   const beside = neighbourHere(r)
   // "Напротив окна, дверь 80 на 200"
@@ -82,11 +82,12 @@ export function readDraft(r: Reader, several = false): ElementDraft | undefined 
   if (count !== undefined) draft.count = count
   if (wall !== undefined) draft.wall = wall
   else if (opposite) draft.opposite = true
+  if (ordinalWall !== undefined) draft.ordinalWall = ordinalWall
   if (beside) draft.beside = beside
   if (draft.type === 'radiator' && isNew) draft.radiatorWork = 'new'
 
   readAttributes(r, draft)
-  if (draft.wall === undefined && wallOfOrdinal !== undefined) draft.wall = wallOfOrdinal
+  if (draft.wall === undefined && ordinalWall !== undefined) draft.wall = ordinalWall
   return draft
 }
 

@@ -16,7 +16,7 @@ export class TokenReader {
     this.input = input
     this.tokens = tokenize(input)
       .flatMap((token, index, all) => partedCount(token, all[index + 1], input))
-      .filter((token, index, all) => !isPadding(token, all[index + 1], all[index - 1]))
+      .filter((token, index, all) => !isPadding(token, all[index + 1], all[index - 1], input))
       // "Первая стена, получается, 3 метра" has one pause.
       .filter((token, index, all) => !isComma(token) || !isComma(all[index - 1]))
   }
@@ -147,7 +147,12 @@ export function partLastDigit(token: NumberToken, input: string): Token[] {
 }
 
 /** "у нас" and the like. */
-function isPadding(token: Token, next: Token | undefined, before: Token | undefined): boolean {
+function isPadding(
+  token: Token,
+  next: Token | undefined,
+  before: Token | undefined,
+  input: string,
+): boolean {
   if (token.t !== 'word') return false
   const isWord = (one: Token | undefined, word: string) => one?.t === 'word' && one.w === word
   // "Первая все-таки 3 25", "на первой же розетка", but not "такая же".
@@ -156,8 +161,11 @@ function isPadding(token: Token, next: Token | undefined, before: Token | undefi
   if (token.w === 'же') return before?.t === 'ord' || isWord(before, 'там')
   // "Её высота 2 20" is not the room's.
   if (token.w === 'ее' && next?.t === 'word' && HEIGHT_WORDS.has(next.w)) return false
-  // "На второй тоже окно"
-  if (token.w === 'тоже') return next?.t === 'word' && isThing(next.w)
+  // "На второй тоже окно", but not "четвёртая тоже, окно на первой"
+  if (token.w === 'тоже') {
+    const isOnWall = before?.t === 'ord' && /й$/i.test(input.slice(before.start, before.end))
+    return isOnWall && next?.t === 'word' && isThing(next.w)
+  }
   // "Стоит дверь", but not "стоит 15 тысяч".
   if (token.w === 'стоит') return next?.t !== 'num'
   const isOurs = token.w === 'у' && next?.t === 'word' && US.has(next.w)
