@@ -12,7 +12,7 @@ import { hasStem, normText, type Stem, stemPattern, stemRuleTest } from '../lang
 import type { CatalogItem } from '../records/catalog.ts'
 import { groupBy } from '../room/lists.ts'
 import type { Surface } from './finishing/stems.ts'
-import { nameInSection, surfacesOf } from './sections.ts'
+import { readInSection } from './sections.ts'
 import { asSpecialAsAsked } from './special-works.ts'
 import { onAnySurface, onOwnSurface } from './surfaces.ts'
 import { ofTileSize, TILE_SIZE } from './tile-sizes.ts'
@@ -76,25 +76,22 @@ export function foldWork<Item extends MatchedItem>(item: Item): FoldedWork<Item>
 }
 
 function readWork(item: MatchedItem): WorkReading {
-  const work = foldWorkName(nameWithUnit(item))
+  const { surfaces, ...named } = readInSection(item)
+  const isPoint = TRADE_ALONE.test(named.name) && workUnit(item.unit) === 'точка'
+  const work = isPoint ? foldWorkName(`точка ${named.name}`) : named
   return {
     ...work,
     unit: workUnit(item.unit, work.name),
     takesDown: item.stage === 'demolition' || takesDown(work),
     onWhatIsThere: ON_WHAT_IS_THERE.test(item.name),
     outdoors: hasStem(work.name, OUTDOORS),
-    surfaces: surfacesOf(item),
+    surfaces,
   }
 }
 
 /** «Электрика» by the point is «Точка электрика». */
-function nameWithUnit(item: MatchedItem): string {
-  const name = nameInSection(item)
-  return TRADE_ALONE.test(name) && workUnit(item.unit) === 'точка' ? `Точка ${name}` : name
-}
-
 const TRADE_ALONE =
-  /^(?:электрика|электромонтаж|электропроводка|сантехника|водоснабжение|водопровод|канализация)(?: чернов[а-я]*| под ключ)?(?= ?(?:$|[(,:+]))/i
+  /^(?:электрика|электромонтаж|электропроводка|сантехника|водоснабжение|водопровод|канализация)(?: чернов[а-я]*| под ключ)?(?= ?(?:$|[(,:+]))/
 
 export function matchOperation<Item extends MatchedItem>(
   op: OperationRule,

@@ -3,14 +3,14 @@
 import type { TechOperation } from '../estimate/tech-lines.ts'
 import { hasStem, normText, type StemRule } from '../language/stems.ts'
 import { CEILING, NOT_ON_CEILINGS, type Surface } from './finishing/stems.ts'
-import { type Sectioned, surfacesOf } from './sections.ts'
+import { readInSection, type Sectioned } from './sections.ts'
 
 /** Of an operation's works those that no section gives to another surface, if there are any. */
 export function onOwnSurface<Work extends { surfaces: readonly Surface[] }>(
   operation: Sectioned,
   works: readonly Work[],
 ): readonly Work[] {
-  const own = surfacesOf(operation)
+  const { surfaces: own } = readInSection(operation)
   if (own.length === 0) return works
 
   const fitting = works.filter(

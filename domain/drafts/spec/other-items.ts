@@ -1,13 +1,12 @@
 // What the catalog offers beside a spec draft: proposals for works that the draft does not cover.
 
-import { foldWorkName } from '../../language/deeds.ts'
 import { hasStem, normText, type Stem } from '../../language/stems.ts'
 import type { CatalogItem } from '../../records/catalog.ts'
 import type { QuantityFormula } from '../../records/estimates.ts'
 import { FLOOR_WORD, PAINT_STEMS } from '../finishing/stems.ts'
 import { finishItemIds } from '../operation-catalogue.ts'
+import { foldWork } from '../operation-matching.ts'
 import type { DraftProposal } from '../proposal.ts'
-import { nameInSection } from '../sections.ts'
 import type { SpecDraft } from './spec-draft.ts'
 
 /** Surfaces and edges that a draft finishes whole: another work on them is a second finish. */
@@ -53,7 +52,7 @@ function withSlopesOnce(proposals: readonly DraftProposal[]): DraftProposal[] {
   return proposals.map(({ item, places }) => {
     if (item.defaultFormula !== 'opening_slopes_length') return { item, places }
 
-    const { name } = foldWorkName(nameInSection(item))
+    const { name } = foldWork(item)
     const named = SLOPE_LAYERS.flatMap((stems, layer) => (hasStem(name, stems) ? [layer] : []))
     const layers = named.length > 0 ? named : [0]
     const left = places.map((place) => {
