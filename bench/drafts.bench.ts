@@ -4,6 +4,7 @@ import { similarItemFinder } from '../domain/drafts/names/similar-items.ts'
 import { normalizePriceRows } from '../domain/drafts/price-photos/price-rows.ts'
 import { buildSpecDraft } from '../domain/drafts/spec/spec-draft.ts'
 import { SEGMENT_PRESETS } from '../domain/estimate/segment-presets.ts'
+import type { CatalogItem } from '../domain/records/catalog.ts'
 import type { ProjectSpec } from '../domain/records/finishes.ts'
 import { bigCatalog } from './catalog.ts'
 import { flat } from './flat.ts'
@@ -34,18 +35,20 @@ function unplacedFlat() {
   })
 }
 
+function draftFrom(catalog: readonly CatalogItem[]) {
+  return buildSpecDraft({ rooms: unplacedFlat(), spec, presets: SEGMENT_PRESETS, catalog, lines })
+}
+
 export const cases: Case[] = [
   {
     name: 'draft the estimate of a flat of ten rooms without a plan for cable routes',
-    run: () =>
-      buildSpecDraft({
-        rooms: unplacedFlat(),
-        spec,
-        presets: SEGMENT_PRESETS,
-        catalog: bigCatalog,
-        lines,
-      }),
+    run: () => draftFrom(bigCatalog),
     goal: { ms: 25 },
+  },
+  {
+    name: 'the same from a price list that nobody has drafted from',
+    run: () => draftFrom(bigCatalog.map((item) => ({ ...item }))),
+    goal: { ms: 40 },
   },
   {
     name: 'clean 500 rows of a photographed price list and find what they are typos of',

@@ -87,16 +87,13 @@ export function readInSection({ name, category }: Sectioned): WorkInSection {
   const { takesDown, deed, surfaces, deedSurfaces } = sectionOf(category ?? '')
   const own = foldWorkName(name)
   const isPart = (deed !== null || READY_FOR.test(own.name)) && leavesOutDeed(own)
-  const named = surfacesIn(own.name)
-  return {
-    ...inSection(),
-    surfaces: named.length > 0 ? named : isPart ? deedSurfaces : surfaces,
-  }
+  const leftOut = isPart ? (deed ?? 'Подготовка') : null
+  const told = takesDown ? 'Демонтаж' : leftOut
+  const work = told === null ? own : foldWorkName(`${told}: ${name}`)
 
-  function inSection(): WorkName {
-    if (takesDown) return foldWorkName(`Демонтаж: ${name}`)
-    return isPart ? foldWorkName(`${deed ?? 'Подготовка'}: ${name}`) : own
-  }
+  const named = surfacesIn(own.name)
+  const ofSection = isPart ? deedSurfaces : surfaces
+  return { ...work, surfaces: named.length > 0 ? named : ofSection }
 }
 
 /** «Стены под обои», «По маякам гипсовой смесью», «Флизелиновые» */

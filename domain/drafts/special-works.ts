@@ -24,15 +24,17 @@ const AMONG_OTHERS = /(?:в том числе|в т\. ?ч\.?|прям[а-я]*(?:
 
 /**
  * Of works that fit an operation, by their folded names, those as special as its stems ask for. `aside`
- * tells what of a name makes no work special.
+ * finds what else of a name makes no work special.
  */
 export function asSpecialAsAsked<Work extends { name: string }>(
   asked: readonly Stem[],
   works: readonly Work[],
-  aside = AMONG_OTHERS,
+  aside: RegExp | string = '',
 ): readonly Work[] {
   const wanted = SPECIAL.filter((stem) => asked.includes(stem))
-  const special = works.filter(({ name }) => IS_SPECIAL.test(name.replace(aside, '')))
+  const special = works.filter(({ name }) =>
+    IS_SPECIAL.test(name.replace(AMONG_OTHERS, '').replace(aside, '')),
+  )
   const exact = special.filter(({ name }) => wanted.length > 0 && hasStem(name, wanted))
   if (exact.length > 0) return exact
   return special.length < works.length ? works.filter((work) => !special.includes(work)) : works

@@ -14,13 +14,13 @@ import type { MaterialNorm } from '../../records/norms.ts'
 import type { ProjectRoom } from '../../records/projects.ts'
 import { targetMeasurer } from '../line-quantities.ts'
 import type { LineTarget } from '../new-lines.ts'
-import { operationMatcher } from '../operation-matching.ts'
 import { chosenWorks } from './combined-works.ts'
 import { type DraftLine, type MissingMaterial, type SpecDraftOp, specOpKey } from './draft-op.ts'
 import { measuredByFloor } from './floor-prices.ts'
 import { type EstimatedLine, estimateTest } from './in-estimate.ts'
 import { linesAsPriced } from './lines-as-priced.ts'
 import type { ChooseMaterial } from './material-choice.ts'
+import { priceChoices } from './price-choices.ts'
 import { addNorms } from './same-lines.ts'
 
 export interface DraftContext {
@@ -35,9 +35,8 @@ export interface DraftContext {
 export function draftOps(
   techLines: readonly TechLine[],
   { rooms, spec, presets, catalog, lines }: DraftContext,
-  chooseMaterial: ChooseMaterial,
 ): SpecDraftOp[] {
-  const matchWork = operationMatcher(catalog)
+  const { matchWork, chooseMaterial } = priceChoices(catalog)
   const pricedLines = linesAsPriced(techLines, matchWork)
   const works = chosenWorks(pricedLines, matchWork)
   const inEstimate = estimateTest(lines)

@@ -18,8 +18,8 @@ import { commonGroupSummary } from './common-summary.ts'
 import type { SpecDraftOp } from './draft-op.ts'
 import { type DraftContext, draftOps } from './draft-ops.ts'
 import { countLayers } from './layer-prices.ts'
-import { materialChooser } from './material-choice.ts'
 import { type NewWork, newWorks } from './new-works.ts'
+import { priceChoices } from './price-choices.ts'
 import { mergeSameLines } from './same-lines.ts'
 
 export interface SpecDraftInput extends DraftContext {
@@ -50,13 +50,12 @@ export function buildSpecDraft(input: SpecDraftInput): SpecDraft {
   const { rooms, spec, presets, catalog, techPlan: doc = null } = input
   const project = techLinesForProject(rooms, spec, presets, doc)
   const { electrical, plumbing, heating, techPlan } = project
-  const chooseMaterial = materialChooser(catalog)
-  const priced = draftOps(project.lines, input, chooseMaterial)
+  const priced = draftOps(project.lines, input)
   const ops = countLayers(mergeSameLines(priced))
 
   return {
     rooms: [...rooms.map((room) => roomGroup(room, input, ops)), ...commonGroup(input, ops)],
-    newWorks: newWorks(ops, chooseMaterial),
+    newWorks: newWorks(ops, priceChoices(catalog).chooseMaterial),
     warnings: [
       ...[project, electrical, plumbing, heating].flatMap(({ warnings }) => warnings),
       ...techPlanWarnings(techPlan),

@@ -8,7 +8,6 @@ import type { CatalogItem } from '../../records/catalog.ts'
 import { hall } from '../../room/test-rooms.ts'
 import type { SpecDraftOp } from './draft-op.ts'
 import { type DraftContext, draftOps } from './draft-ops.ts'
-import { materialChooser } from './material-choice.ts'
 
 export function uuid(number: number): string {
   return `00000000-0000-4000-8000-${String(number).padStart(12, '0')}`
@@ -56,5 +55,5 @@ export function drafted(
 ): SpecDraftOp[] {
   const rooms = [{ id: 'hall', room: hall() }]
   const whole = { rooms, spec: null, presets: SEGMENT_PRESETS, lines: [], ...context, catalog }
-  return draftOps(lines, whole, materialChooser(catalog))
+  return draftOps(lines, whole)
 }
