@@ -74,7 +74,9 @@ export function readDraft(r: Reader, several = false): ElementDraft | undefined 
   const count = isCounted ? r.int() : undefined
   if (isCounted) r.pos++
   const { isNew, ...order } = readOrder(r)
-  const lead = isLandmark(r) ? undefined : (readLead(r) ?? readOneMore(r, from) ?? readSame(r))
+  const lead = isLandmark(r)
+    ? undefined
+    : (readLead(r) ?? readOneMore(r, from) ?? readSame(r, wall !== undefined))
   if (!lead || isMissing(r)) return undefined
 
   const draft: ElementDraft = { ...order, ...lead, unit: r.unit, sizes: new Map() }
@@ -112,11 +114,11 @@ function readOneMore(r: Reader, from: number): ElementLead | undefined {
   return hasOwnSize ? { type, ...(fixture && { fixture }) } : undefined
 }
 
-/** "окно на первой 120 на 120 и такое же на второй" */
-function readSame(r: Reader): ElementLead | undefined {
+/** "окно на первой 120 на 120 и такое же на второй", "… и на второй такое же" */
+function readSame(r: Reader, isOnWall: boolean): ElementLead | undefined {
   const last = r.commands.at(-1)
-  const isSame = last?.kind === 'element' && r.peek(() => takeSame(r) && readElementWall(r))
-  if (!isSame) return undefined
+  const isSame = r.peek(() => takeSame(r) && (isOnWall || readElementWall(r) !== undefined))
+  if (!isSame || last?.kind !== 'element') return undefined
 
   const { type, fixture } = last
   return { type, ...(fixture && { fixture }) }

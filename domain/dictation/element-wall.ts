@@ -100,10 +100,13 @@ export function readElementWall(r: Reader, plainToo = false): ElementWall | unde
   return undefined
 }
 
-/** "на второй и на четвёртой по две розетки", "на первой и третьей стене по окну": up to the thing. */
+/**
+ * "на второй и на четвёртой по две розетки", "на первой и третьей стене по окну", "на каждой по розетке": up
+ * to the thing.
+ */
 export function readEachWall(r: Reader): number[] | undefined {
   const start = r.pos
-  const walls: number[] = []
+  const walls = readEveryWall(r)
   do {
     const wall = readElementWall(r) ?? (walls.length > 0 ? r.number() : undefined)
     if (typeof wall !== 'number') break
@@ -116,6 +119,15 @@ export function readEachWall(r: Reader): number[] | undefined {
 
   r.pos = start
   return undefined
+}
+
+/** "на каждой": all that were measured. */
+function readEveryWall(r: Reader): number[] {
+  if (r.word() !== 'на' || r.word(1) !== 'каждой') return []
+
+  r.pos += 2
+  const walls = r.commands.flatMap((one) => (one.kind === 'wallLength' ? one.wall : []))
+  return [...new Set(walls)]
 }
 
 /**
