@@ -153,6 +153,15 @@ describe('matchOperation', () => {
     ],
     ['a chandelier before any light', ELECTRICAL_OPS.chandeliers, ['Светильник', 'Люстра'], 1],
     ['any light', ELECTRICAL_OPS.chandeliers, ['Спот', 'Монтаж светильников'], 1],
+    [
+      'a toilet, not its hose',
+      PLUMBING_OPS.toilet,
+      ['Гофра унитаза', 'Монтаж напольного унитаза'],
+      1,
+    ],
+    ['a sink, not its shelf', PLUMBING_OPS.sink, ['Полка над раковиной', 'Чистовая: раковина'], 1],
+    ['a thing with another where it has none', PLUMBING_OPS.sink, ['Тумба с раковиной'], 0],
+    ['boxes in walls, not in boards', ELECTRICAL_OPS.boxes, ['Подрозетник ГКЛ', 'Подрозетник'], 1],
     ['a cubicle before its drain', PLUMBING_OPS.shower, ['Душевой трап', 'Душевая кабина'], 1],
     ['a cubicle before a tray', PLUMBING_OPS.shower, ['Поддон душевой', 'Душкабина собрать'], 1],
     [

@@ -12,6 +12,7 @@ import { hasStem, normText, type Stem, stemPattern, stemRuleTest } from '../lang
 import type { CatalogItem } from '../records/catalog.ts'
 import { groupBy } from '../room/lists.ts'
 import type { Surface } from './finishing/stems.ts'
+import { onThingItself } from './main-things.ts'
 import { readInSection } from './sections.ts'
 import { asSpecialAsAsked } from './special-works.ts'
 import { onAnySurface, onOwnSurface } from './surfaces.ts'
@@ -47,23 +48,14 @@ const ON_WHAT_IS_THERE = new RegExp(
   `^(?:${[
     'перенос|ремонт|реставрац|герметиз|диагност|регулир|прочист|чист(?!ов)|надбавк|доплат|наценк',
     '(?:армирован|затирк|шлифов)[а-я]* (?:[а-я]+ )?(?:стяжк|штукатур)',
-    '(?:замена|установка|монтаж) (?:картридж|тэн|сидень|крышк)',
+    '(?:(?:замена|установка|монтаж) )?(?:картридж|тэн|сидень|крышк|заглушк)',
   ].join('|')})`,
   'i',
 )
 
 const OUTDOORS: readonly Stem[] = [
-  ...[
-    'фасад',
-    'фундамент',
-    'цокол',
-    'отмостк',
-    'крыльц',
-    'кровл',
-    'крыш(?!к)',
-    'тротуар',
-    'забор(?!н)',
-  ],
+  ...['фасад', 'фундамент', 'цокол', 'отмостк', 'крыльц', 'тротуар'],
+  ...['кровл', 'крыш(?!к)', 'забор(?!н)'],
 ]
 
 /** Each version of an item is read once, for all operations and drafts. */
@@ -147,7 +139,9 @@ function bestWorks<Item extends MatchedItem>(
   if (fitting.length < 2) return fitting
 
   const asked = [...op.match.flat(), ...(op.prefer ?? [])]
-  const ordinary = asSpecialAsAsked(asked, onOwnSurface(op, fitting), op.tile && TILE_SIZE)
+  const onSurface = onOwnSurface(op, fitting)
+  const ofThing = op.stage === 'install' ? onThingItself(op.match[0] ?? [], onSurface) : onSurface
+  const ordinary = asSpecialAsAsked(asked, ofThing, op.tile && TILE_SIZE)
   const wanted = ordinary.filter(({ name }) => !op.avoid || !hasStem(name, op.avoid))
   const possible = wanted.length > 0 ? wanted : ordinary
   const ofSize = op.tile ? ofTileSize(op.tile, possible) : possible

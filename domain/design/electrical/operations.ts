@@ -58,6 +58,7 @@ export const ELECTRICAL_OPS = {
     name: 'Установка подрозетника',
     match: [['подрозет', SOCKET_BOX, ROUGH_POINT, DRILLED_AND_SET], BOX],
     exclude: [LOW_VOLTAGE_ALONE],
+    avoid: ['гкл', 'гипсокартон', 'накладн'],
     prefer: ['подрозет'],
     outputPerDay: 30,
     materials: [

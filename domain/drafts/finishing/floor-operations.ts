@@ -195,7 +195,7 @@ export function plinthOp(): OperationResult {
       key: 'plinth',
       name: 'Монтаж плинтуса',
       match: [['плинтус']],
-      exclude: ['потол', PAINTING, ...TILE_STEMS],
+      exclude: ['потол', 'столешниц', PAINTING, ...TILE_STEMS],
       prefer: ['монтаж', 'напольн'],
       unit: 'м',
       trade: 'carpenter',

@@ -99,6 +99,9 @@ const GROUTING: Stem = '(?:затир|расшив|шв)[а-я]*(?<=(?:^|: ?)[а
 /** «Гидроизоляция с проклейкой лентой» is a price for both. */
 const TAPE_ALONE: Stem = '(?<!(?:[+,]|(?<![а-я])(?:и|со?)) (?:[а-я]+ )*)лент'
 
+/** «Гидроизоляция швов» */
+const JOINTS_ALONE: Stem = '(?<=гидроизоляц[а-я]* )шв'
+
 /** The levelling system's wedges are used again; only its clips stay in the joints. */
 const CLIPS: MaterialDef = {
   ...TECH_MATERIALS.levelingClips,
@@ -126,7 +129,7 @@ export function waterproofOp(surface: TiledSurface, tapeM: number): OperationRes
         ...common,
         key: 'waterproof_wall',
         name: 'Гидроизоляция стен',
-        exclude: [NOT_ON_WALLS, TAPE_ALONE, 'стяжк'],
+        exclude: [NOT_ON_WALLS, TAPE_ALONE, JOINTS_ALONE, 'стяжк'],
         prefer: ['стен', 'обмазоч'],
         materials: coating,
       }),
@@ -139,7 +142,7 @@ export function waterproofOp(surface: TiledSurface, tapeM: number): OperationRes
       ...common,
       key: 'waterproof_floor',
       name: 'Гидроизоляция пола',
-      exclude: [NOT_ON_FLOORS, TAPE_ALONE, 'стяжк'],
+      exclude: [NOT_ON_FLOORS, TAPE_ALONE, JOINTS_ALONE, 'стяжк'],
       prefer: [FLOOR_WORD, 'обмазоч'],
       materials: [...coating, ...tape],
     }),
