@@ -2,7 +2,7 @@
 
 import type { TechOperation } from '../estimate/tech-lines.ts'
 import { hasStem, normText, type StemRule } from '../language/stems.ts'
-import { CEILING, NOT_ON_CEILINGS, type Surface } from './finishing/stems.ts'
+import { CEILING, NOT_ON_CEILINGS, type Surface } from '../language/work-words.ts'
 import { readInSection, type Sectioned } from './sections.ts'
 
 /** Of an operation's works those that no section gives to another surface, if there are any. */

@@ -1,7 +1,8 @@
 // What the usual works of a crew take: stage, output of one master in a day, waiting, materials.
 // The first row that fits a work wins, so special works stand above general ones.
 
-import type { Stem, StemRule } from '../language/stems.ts'
+import type { StemRule } from '../language/stems.ts'
+import { DECOR_PLASTER_STEMS, PUTTY, TILE_STEMS } from '../language/work-words.ts'
 import type { WorkStage } from '../records/norms.ts'
 import { DEFAULT_MATERIALS, type MaterialDef } from './default-materials.ts'
 
@@ -28,8 +29,6 @@ type Row = Omit<DefaultWorkNorm, 'units' | 'pauseDays' | 'materials'> &
   Partial<Pick<DefaultWorkNorm, 'units' | 'pauseDays' | 'materials'>>
 
 const M = DEFAULT_MATERIALS
-
-export const TILE_STEMS: readonly Stem[] = ['плитк', 'плиточ', 'кафел', 'керамогранит', 'мозаик']
 
 const WALL_TILE_SET = [use(M.tile, 1, 10), use(M.tileAdhesive, 5, 5), use(M.grout, 0.5, 10)]
 const FLOOR_TILE_SET = [use(M.floorTile, 1, 10), use(M.tileAdhesive, 5, 5), use(M.grout, 0.5, 10)]
@@ -177,7 +176,7 @@ const ROWS: readonly Row[] = [
     key: 'plaster_gypsum',
     label: 'Штукатурка гипсовая',
     match: [['штукатур']],
-    exclude: ['затирк', 'откос', 'декоратив', 'венецианск', 'короед', 'фактурн'],
+    exclude: ['затирк', 'откос', ...DECOR_PLASTER_STEMS],
     stage: 'walls',
     outputPerDay: 15,
     pauseDays: 5,
@@ -275,7 +274,7 @@ const ROWS: readonly Row[] = [
   {
     key: 'putty',
     label: 'Шпаклёвка',
-    match: [['шпакл', 'шпатл']],
+    match: [[PUTTY]],
     stage: 'finish',
     outputPerDay: 15,
     pauseDays: 1,

@@ -1,12 +1,13 @@
 // Radiators with their valves and fixings, and how a brigade's catalog may name them.
 
 import { loose, type MaterialDef } from '../../estimate/default-materials.ts'
+import { RADIATOR_STEMS } from '../../language/work-words.ts'
 
 export const HEATING_MATERIALS = {
   section: {
     key: 'radiator_section',
     label: 'Секция радиатора (биметалл или алюминий)',
-    match: [['секци'], ['радиатор', 'батаре', 'биметалл', 'алюмин']],
+    match: [['секци'], [...RADIATOR_STEMS, 'биметалл', 'алюмин']],
     // A radiator of 10 sections costs ten of them.
     exclude: ['кронштейн', 'заглуш', 'кран', 'клапан', 'прокладк', '(?:[2-9]|\\d\\d+)[\\s-]*секц'],
     baseUnit: 'шт',
@@ -15,10 +16,7 @@ export const HEATING_MATERIALS = {
   panel: {
     key: 'panel_radiator',
     label: 'Радиатор стальной панельный',
-    match: [
-      ['радиатор', 'батаре'],
-      ['панел', 'сталь', 'стальн'],
-    ],
+    match: [RADIATOR_STEMS, ['панел', 'сталь', 'стальн']],
     exclude: ['кронштейн', 'кран', 'клапан', 'секци', 'узел', 'комплект'],
     baseUnit: 'шт',
     newMaterial: loose('Радиатор стальной панельный, тип 22, 500 × 1000', 'шт'),
@@ -26,7 +24,7 @@ export const HEATING_MATERIALS = {
   bracket: {
     key: 'radiator_bracket',
     label: 'Кронштейн радиатора',
-    match: [['кронштейн'], ['радиатор', 'батаре']],
+    match: [['кронштейн'], RADIATOR_STEMS],
     baseUnit: 'шт',
     newMaterial: loose('Кронштейн для радиатора', 'шт'),
   },
@@ -35,7 +33,7 @@ export const HEATING_MATERIALS = {
     label: 'Монтажный комплект радиатора (заглушки, кран Маевского)',
     match: [
       ['комплект', 'набор', 'заглуш'],
-      ['радиатор', 'батаре', 'маевск'],
+      [...RADIATOR_STEMS, 'маевск'],
     ],
     exclude: ['кронштейн', 'узел'],
     baseUnit: 'шт',

@@ -3,6 +3,7 @@
 
 import type { MaterialUse, TechOperation } from '../../estimate/tech-lines.ts'
 import { alone, type Stem } from '../../language/stems.ts'
+import { RADIATOR_STEMS } from '../../language/work-words.ts'
 import { eachOf } from '../piece-prices.ts'
 import { CLOSING_ALONE, chaseMaterials, INSIDE_CHASE } from '../wall-chases.ts'
 
@@ -26,10 +27,7 @@ export const HEATING_OPS = {
   demolition: heatingWork({
     key: 'ht_demolition',
     name: 'Демонтаж радиатора',
-    match: [
-      ['демонтаж', 'демонтир', 'снят'],
-      ['радиатор', 'батаре'],
-    ],
+    match: [['демонтаж', 'демонтир', 'снят'], RADIATOR_STEMS],
     exclude: ['установк', 'монтаж', 'постав', 'обратн', 'навес', 'подвод', 'покраск'],
     stage: 'demolition',
     outputPerDay: 7,
@@ -38,7 +36,7 @@ export const HEATING_OPS = {
     heatingWork({
       key: 'ht_install',
       name: 'Установка радиатора',
-      match: [['радиатор', 'батаре']],
+      match: [RADIATOR_STEMS],
       exclude: [
         TAKING_OFF_ALONE,
         'перенос',
@@ -60,7 +58,7 @@ export const HEATING_OPS = {
     key: 'ht_reinstall',
     name: 'Снятие и установка радиатора',
     match: [
-      ['радиатор', 'батаре'],
+      RADIATOR_STEMS,
       ['снят', 'демонтаж', 'перевес', 'временн'],
       ['установк', 'монтаж', 'постав', 'обратн', 'перевес', 'временн', 'навес'],
     ],
@@ -74,11 +72,11 @@ export const HEATING_OPS = {
       name: 'Подводка отопления к радиатору',
       match: [
         ['подвод', 'подключ', 'обвязк', 'развод', 'прокладк', 'точк', 'труб'],
-        ['радиатор', 'батаре', 'отоплен'],
+        [...RADIATOR_STEMS, 'отоплен'],
       ],
       exclude: ['опрессов', 'промывк', 'электр', 'тепл[а-я]* пол', 'покраск', 'окраск'],
       prefer: ['радиатор', 'подвод', 'труб'],
-      unitMatch: { шт: eachOf(['радиатор', 'батаре', 'точк']) },
+      unitMatch: { шт: eachOf([...RADIATOR_STEMS, 'точк']) },
       unit: 'точка',
       stage: 'rough',
       outputPerDay: 4,
@@ -97,7 +95,7 @@ export const HEATING_OPS = {
     heatingWork({
       key: 'ht_strobe',
       name: 'Штробление под трубы отопления',
-      match: [['штроб'], [ANY_PIPES, 'отоплен', 'радиатор', 'батаре']],
+      match: [['штроб'], [ANY_PIPES, 'отоплен', ...RADIATOR_STEMS]],
       exclude: [CLOSING_ALONE, INSIDE_CHASE],
       unit: 'м',
       stage: 'rough',

@@ -2,8 +2,8 @@
 
 import { DEFAULT_MATERIALS } from '../../estimate/default-materials.ts'
 import { materialUse } from '../../estimate/tech-lines.ts'
+import { PAINTING } from '../../language/work-words.ts'
 import { finishingOperation, type OperationResult } from './operation.ts'
-import { PAINTING } from './stems.ts'
 import { PRIMER_L_PER_PASS, primerNote } from './wall-operations.ts'
 
 export function ceilingPrimer(passes: number): OperationResult {

@@ -1,15 +1,14 @@
 // A floor from its base to its plinth, besides tiles.
 
 import { DEFAULT_MATERIALS, type MaterialDef } from '../../estimate/default-materials.ts'
-import { TILE_STEMS } from '../../estimate/default-work-norms.ts'
 import { roundQuantity } from '../../estimate/money.ts'
 import { materialUse, perPiece, type TechOperation } from '../../estimate/tech-lines.ts'
 import { alone, type Stem } from '../../language/stems.ts'
 import { formatNumberRu } from '../../language/words.ts'
+import { FLOOR_WORD, PAINTING, TILE_STEMS, VINYL_STEMS } from '../../language/work-words.ts'
 import type { FloorKind } from '../../records/segments.ts'
 import { TECH_MATERIALS } from './materials.ts'
 import { finishingOperation, type OperationResult } from './operation.ts'
-import { FLOOR_WORD, PAINTING } from './stems.ts'
 import { PRIMER_L_PER_PASS } from './wall-operations.ts'
 
 const SCREED_MM = 40
@@ -127,7 +126,7 @@ const COVERINGS: Partial<Record<FloorKind, Covering>> = {
   },
   spc: {
     name: 'Укладка SPC (кварцвинила)',
-    match: [['spc', 'lvt', 'кварц', 'винил', 'пвх[- ]плитк', 'плитк[а-я]* пвх']],
+    match: [[...VINYL_STEMS, 'пвх[- ]плитк', 'плитк[а-я]* пвх']],
     exclude: [APART, 'обо[иеяй]'],
     outputPerDay: 30,
     pauseDays: 0,

@@ -10,6 +10,7 @@ import {
   pack,
 } from '../../estimate/default-materials.ts'
 import { byItself, comesWith, type Stem } from '../../language/stems.ts'
+import { DECOR_PLASTER_STEMS, PUTTY, VINYL_STEMS } from '../../language/work-words.ts'
 
 /** «Мат с терморегулятором» is a mat. */
 const THERMOSTAT: readonly Stem[] = ['терморегул', 'термостат'].map(byItself)
@@ -18,7 +19,7 @@ const MATERIALS = {
   puttyStart: {
     key: 'putty_start',
     label: 'Стартовая шпаклёвка',
-    match: [['шпакл', 'шпатл']],
+    match: [[PUTTY]],
     exclude: ['финиш', '[a-z]*finish', 'левкас', ...NOT_FOR_WALLS],
     prefer: ['старт', 'базов', ...LOCAL_BRANDS],
     baseUnit: 'кг',
@@ -116,7 +117,7 @@ const MATERIALS = {
   spc: {
     key: 'spc',
     label: 'SPC (кварцвинил)',
-    match: [['spc', 'lvt', 'кварц', 'винил']],
+    match: [VINYL_STEMS],
     exclude: [byItself('подлож'), 'плинтус', 'клей', 'обо[иеяй]'],
     baseUnit: 'м²',
     newMaterial: loose('SPC-ламинат (кварцвинил)', 'м²'),
@@ -124,7 +125,7 @@ const MATERIALS = {
   decorPlaster: {
     key: 'decor_plaster',
     label: 'Декоративная штукатурка',
-    match: [['декоратив', 'короед', 'венецианск', 'фактурн']],
+    match: [DECOR_PLASTER_STEMS],
     exclude: ['грунт', 'воск'],
     prefer: LOCAL_BRANDS,
     baseUnit: 'кг',

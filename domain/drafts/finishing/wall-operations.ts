@@ -6,6 +6,15 @@ import { PLASTER_KIND_LABELS } from '../../estimate/segments.ts'
 import { materialUse, type TechOperation } from '../../estimate/tech-lines.ts'
 import { type Stem, without } from '../../language/stems.ts'
 import { formatNumberRu, pluralRu } from '../../language/words.ts'
+import {
+  DECOR_PLASTER_STEMS,
+  FLOOR_WORD,
+  NOT_ON_WALLS,
+  PAINT_STEMS,
+  PAINTING,
+  PREP_STEMS,
+  RADIATOR_STEMS,
+} from '../../language/work-words.ts'
 import type { PlasterKind } from '../../records/segments.ts'
 import { TECH_MATERIALS } from './materials.ts'
 import {
@@ -14,7 +23,6 @@ import {
   type PaintedSurface,
   passesText,
 } from './operation.ts'
-import { FLOOR_WORD, NOT_ON_WALLS, PAINT_STEMS, PAINTING, PREP_STEMS } from './stems.ts'
 
 /** Litres of primer for a square metre, each time it is primed. */
 export const PRIMER_L_PER_PASS = 0.15
@@ -96,7 +104,7 @@ export function plasterOp(
       name: cement ? cementName : PLASTER_OP_NAMES[kind],
       match: [['штукатур', 'оштукатур', 'выравнив[а-я]*:? стен']],
       exclude: [
-        ...['декоратив', 'венецианск', 'короед', 'фактурн'],
+        ...DECOR_PLASTER_STEMS,
         ...['откос', 'затирк', 'фасад', NOT_ON_WALLS],
         ...binder.exclude,
       ],
@@ -160,7 +168,7 @@ export function reinforceOp(): OperationResult {
 /** «В два слоя», «один слой» */
 const COUNT_WORDS: Readonly<Record<number, Stem>> = { 1: 'од', 2: 'дв', 3: 'тр' }
 
-const PAINTED_THINGS: readonly Stem[] = ['радиатор', 'батаре', 'труб', 'двер', 'окон', 'фасад']
+const PAINTED_THINGS: readonly Stem[] = [...RADIATOR_STEMS, 'труб', 'двер', 'окон', 'фасад']
 
 export function paintOp(surface: PaintedSurface, coats: number): OperationResult {
   const common = {
@@ -227,7 +235,7 @@ export function decorOp(): OperationResult {
     op: finishingOperation({
       key: 'decor',
       name: 'Декоративная штукатурка',
-      match: [['декоратив', 'венецианск', 'короед', 'фактурн']],
+      match: [DECOR_PLASTER_STEMS],
       exclude: ['камн', 'камен', 'кирпич', NOT_ON_WALLS],
       prefer: ['стен'],
       trade: 'painter',

@@ -1,9 +1,9 @@
 // What the catalog offers beside a spec draft: proposals for works that the draft does not cover.
 
 import { hasStem, normText, type Stem } from '../../language/stems.ts'
+import { FLOOR_WORD, PAINT_STEMS, PUTTY } from '../../language/work-words.ts'
 import type { CatalogItem } from '../../records/catalog.ts'
 import type { QuantityFormula } from '../../records/estimates.ts'
-import { FLOOR_WORD, PAINT_STEMS } from '../finishing/stems.ts'
 import { finishItemIds } from '../operation-catalogue.ts'
 import { foldWork } from '../operation-matching.ts'
 import type { DraftProposal } from '../proposal.ts'
@@ -42,7 +42,7 @@ export function otherDraftItems(
 /** What is done once to the same slopes: their skin of plaster, boards or panels, then putty, then paint. */
 const SLOPE_LAYERS: readonly (readonly Stem[])[] = [
   ['штукатур', 'гкл', 'гипсокартон', 'пвх', 'пластик', 'сэндвич', 'панел'],
-  ['шпакл', 'шпатл'],
+  [PUTTY],
   PAINT_STEMS,
 ]
 

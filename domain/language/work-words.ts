@@ -1,6 +1,6 @@
-// Stems by which finishing operations find their work in a brigade's catalog.
+// What price lists call the surfaces, finishes and things of which many works and materials tell.
 
-import { alone, type Stem } from '../../language/stems.ts'
+import { alone, type Stem } from './stems.ts'
 
 /** The word «пол» in its cases, and no longer word: not «полка», not «полотно». */
 export const FLOOR_WORD: Stem = 'пол(а|у|ом|ов|ы)?(?![а-я])'
@@ -38,5 +38,15 @@ export const PAINT_STEMS: readonly Stem[] = [
 /** «Покраска плинтуса» puts nothing up; «Обои под покраску» are put up all the same. */
 export const PAINTING: Stem = `(?<!под .*)(?:${PAINT_STEMS.join('|')})`
 
+export const PUTTY: Stem = 'шпа[кт]л'
+
 /** Putty, primer and sanding: the works before paint and wallpaper. */
-export const PREP_STEMS: readonly Stem[] = ['шпа[кт]л', 'грунт', 'шлиф']
+export const PREP_STEMS: readonly Stem[] = [PUTTY, 'грунт', 'шлиф']
+
+export const DECOR_PLASTER_STEMS: readonly Stem[] = ['декоратив', 'венецианск', 'короед', 'фактурн']
+
+export const TILE_STEMS: readonly Stem[] = ['плитк', 'плиточ', 'кафел', 'керамогранит', 'мозаик']
+
+export const VINYL_STEMS: readonly Stem[] = ['spc', 'lvt', 'кварц', 'винил']
+
+export const RADIATOR_STEMS: readonly Stem[] = ['радиатор', 'батаре']
