@@ -23,12 +23,8 @@ import {
   wallPrimer,
   wallpaperOp,
 } from './finishing/wall-operations.ts'
-import {
-  type MatchedItem,
-  matchOperation,
-  type OperationRule,
-  operationMatcher,
-} from './operation-matching.ts'
+import { matchOperation, type OperationRule, operationMatcher } from './operation-matching.ts'
+import type { MatchedItem } from './work-reading.ts'
 
 const TILE: TileSpec = { material: 'ceramic', widthMm: 200, heightMm: 300, layout: 'straight' }
 

@@ -7,17 +7,27 @@ const PER_UNIT = '(?: ?(?:/|за) ?[а-я]+[²2]?(?:\\.п\\.?)?)?'
 /** «от 450», but not «от 60 мм» or «от 45 до 60». */
 const BARE_AMOUNT = '(?<=от )\\d{3,}(?= ?(?:$|[),]))'
 
-const PRICE = new RegExp(
-  `[—–(]? ?(?<![а-яa-z\\d.,])(?:от )?(?:${AMOUNT}(?: ?[-–/] ?${AMOUNT})? ?${CURRENCY}${PER_UNIT}|${BARE_AMOUNT})\\)?`,
-  'g',
-)
+/** «1 300 ₽/м²», «180 / 350 руб.» */
+const SUM = `${AMOUNT}(?: ?[-–/] ?${AMOUNT})? ?${CURRENCY}${PER_UNIT}`
+
+const PRICE = new RegExp(`[—–(]? ?(?<![а-яa-z\\d.,])(?:от )?(?:${SUM}|${BARE_AMOUNT})\\)?`, 'g')
+
+const SQUARE_METRE = 'м ?[²2]|кв\\.? ?м'
 /** «Затирка швов, м2», «Монтаж люстры (шт.)» */
-const UNIT = /[,(] ?(?:за )?(?:1 ?)?(?:м ?[²2]|кв\.? ?м|м\.? ?п|п(?:ог)?\.? ?м|шт)\.?\)?$/
+const UNIT = new RegExp(
+  `[,(] ?(?:за )?(?:1 ?)?(?:${SQUARE_METRE}|м\\.? ?п|п(?:ог)?\\.? ?м|шт)\\.?\\)?$`,
+)
 /** Most names tell none, and have no price either. */
 const TELLS_FIGURES = /\d|²|площад|[мпт]\.?\)?$/
-/** Also as a unit: «м2 пола» */
-const BY_FLOOR =
-  /,? ?\(?(?:(?:цена )?(?:за|по) )?(?:м ?[²2]|кв\.? ?м[а-я.]*|площад[а-я]*) (?:по )?пол[ау]\)?/g
+/** «(цена за м² пола)», «по площади пола», and as a unit «м2 пола» */
+const BY_FLOOR = new RegExp(
+  [
+    ',? ?\\(?(?:(?:цена )?(?:за|по) )?',
+    `(?:(?:${SQUARE_METRE})[а-я.]*|площад[а-я]*)`,
+    ' (?:по )?пол[ау]\\)?',
+  ].join(''),
+  'g',
+)
 
 /** The folded name without its price. */
 export function withoutPrice(folded: string): string {

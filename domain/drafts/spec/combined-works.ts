@@ -6,7 +6,8 @@ import { hasStem, type Stem } from '../../language/stems.ts'
 import { PAINT_STEMS } from '../../language/work-words.ts'
 import type { CatalogItem } from '../../records/catalog.ts'
 import type { QuantityFormula } from '../../records/estimates.ts'
-import { foldWork, type MatchWork } from '../operation-matching.ts'
+import type { MatchWork } from '../operation-matching.ts'
+import { foldWork } from '../work-reading.ts'
 import { specOpKey } from './draft-op.ts'
 
 interface Part {

@@ -5,8 +5,8 @@ import { FLOOR_WORD, PAINT_STEMS, PUTTY } from '../../language/work-words.ts'
 import type { CatalogItem } from '../../records/catalog.ts'
 import type { QuantityFormula } from '../../records/estimates.ts'
 import { finishItemIds } from '../operation-catalogue.ts'
-import { foldWork } from '../operation-matching.ts'
 import type { DraftProposal } from '../proposal.ts'
+import { foldWork } from '../work-reading.ts'
 import type { SpecDraft } from './spec-draft.ts'
 
 /** Surfaces and edges that a draft finishes whole: another work on them is a second finish. */
