@@ -459,6 +459,7 @@ export * from './estimate/unit-words.ts'
 export * from './estimate/units.ts'
 export * from './language/stems.ts'
 export * from './language/words.ts'
+export { TILE_STEMS } from './language/work-words.ts'
 export { isDesignAppliance } from './readings/appliances.ts'
 export {
   applyDesignChanges,

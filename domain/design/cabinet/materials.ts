@@ -16,7 +16,7 @@ const HALF_INCH_ALONE = alone(['1/2', '½'], THREE_QUARTERS)
 const SET: readonly Stem[] = ['комплект', 'набор', '(?<![а-я].*)систем']
 const LEAK_SET = [LEAK, SET]
 
-const METER: readonly Stem[] = ['счетчик', 'счётчик', 'водомер']
+const METER: readonly Stem[] = ['счетчик', 'водомер']
 
 export const CABINET_MATERIALS = {
   ballValve: {

@@ -33,12 +33,16 @@ function boxOf(least: number, most: number): Stem {
   return holding(`(?:${sizes.join('|')})`)
 }
 
-/** «Бокс на 12 модулей», «Щиток 12М», «Щиток на 12», «ЩРН-П-12», «Щит встраиваемый 12» */
+/** Finds so many modules in the name of a panel or its housing. */
 function holding(size: string): Stem {
-  const counted = `${size}[- ]?(?:мод|мест|авт|групп|[мm](?![а-яa-z]))`
-  const before =
-    'на |щр[а-я]+-(?:[а-я]+-)?|(?:электро)?(?:щит|бокс)[а-я]* (?:[а-яa-z]+ )*(?=\\d\\d)'
-  return `(?:${counted}|(?:${before})${size}(?!\\d| ?(?:[аa](?![а-яa-z])|[хx×*]|до |[-–]\\d)))`
+  const counted = `${size}[- ]?(?:мод|мест|авт|групп|[мm](?![а-яa-z]))` // «Бокс на 12 модулей», «Щиток 12М»
+  const before = [
+    'на ', // «Щиток на 12»
+    'щр[а-я]+-(?:[а-я]+-)?', // «ЩРН-П-12»
+    '(?:электро)?(?:щит|бокс)[а-я]* (?:[а-яa-z]+ )*(?=\\d\\d)', // «Щит встраиваемый 12»
+  ].join('|')
+  const otherNumber = '\\d| ?(?:[аa](?![а-яa-z])|[хx×*]|до |[-–]\\d)' // «на 25А», «на 30×40», «на 12-24»
+  return `(?:${counted}|(?:${before})${size}(?!${otherNumber}))`
 }
 
 const HOLDING = new RegExp(`(?<![a-zа-я0-9])${holding('(\\d+)')}`)
