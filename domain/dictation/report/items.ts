@@ -5,8 +5,8 @@ import { roundQuantity } from '../../estimate/money.ts'
 import { normalizeUnit } from '../../estimate/units.ts'
 import { pluralRu } from '../../language/words.ts'
 import type { ProjectWork, ReportDay } from '../../records/reports.ts'
+import { DICTATION_FRAGMENT_MAX } from '../commands.ts'
 import type { ReportClause } from './clause.ts'
-import { fragment } from './clause-reader.ts'
 import type { WorkProfile } from './concepts.ts'
 import type { EstimateProfile } from './estimate.ts'
 import {
@@ -315,6 +315,10 @@ export class ReportItems {
   #fragmentOf({ start, end }: ReportClause): string {
     return fragment(this.#text, start, end)
   }
+}
+
+function fragment(text: string, start: number, end: number): string {
+  return text.slice(start, end).trim().slice(0, DICTATION_FRAGMENT_MAX)
 }
 
 function emptyItem(lineId: string): ReportDictationItem {
