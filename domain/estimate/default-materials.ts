@@ -249,6 +249,7 @@ const MATERIALS = {
     label: 'Обои',
     match: [['обо[иеяй]']],
     exclude: ['клей', 'под (?:покраск|окраск)'],
+    prefer: [without(['бумаж'])],
     baseUnit: 'м²',
     newMaterial: pack('Обои (рулон 10,6 м²)', 'рулон', 10.6, 'м²'),
   },

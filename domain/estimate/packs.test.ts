@@ -110,13 +110,14 @@ describe('findMaterial', () => {
       ['ЦПС штукатурная', 'ЦПС М150 для стяжки и штукатурки'],
       'ЦПС М150 для стяжки и штукатурки',
     ],
+    ['no paper', 'wallpaper', ['Обои бумажные', 'Обои флизелиновые'], 'Обои флизелиновые'],
     ['no joint filler for tiles', 'grout', ['Фуген', 'Фуга белая'], 'Фуга белая'],
     ['a tile for walls', 'tile', ['Кафель пол 33х33', 'Кафель стена 25х40'], 'Кафель стена 25х40'],
     ['a tile for floors', 'floorTile', ['Кафель стена', 'Кафель пол 33х33'], 'Кафель пол 33х33'],
   ])('takes %s', (_, key, names, best) => {
-    const unit = key.toLowerCase().includes('tile') ? 'м²' : 'кг'
-    const catalog = names.map((name) => material(name, unit))
-    expect(findMaterial(DEFAULT_MATERIALS[key], catalog)?.item.name).toBe(best)
+    const wanted = DEFAULT_MATERIALS[key]
+    const catalog = names.map((name) => material(name, wanted.baseUnit))
+    expect(findMaterial(wanted, catalog)?.item.name).toBe(best)
   })
 
   it('takes sheets and lengths for the usual size where no name tells it, but no bags', () => {
