@@ -9,7 +9,7 @@ import type { TechOperation } from '../estimate/tech-lines.ts'
 import { deedTest } from '../language/deeds.ts'
 import { hasStem, normText, type Stem, stemPattern, stemRuleTest } from '../language/stems.ts'
 import type { CatalogItem } from '../records/catalog.ts'
-import { groupBy } from '../room/lists.ts'
+import { groupBy, leastBy } from '../room/lists.ts'
 import { onThingItself } from './main-things.ts'
 import { asSpecialAsAsked } from './special-works.ts'
 import { onAnySurface, onOwnSurface } from './surfaces.ts'
@@ -106,8 +106,8 @@ export function operationTest(op: OperationRule): (work: FoldedWork) => boolean 
   return (work) => {
     const { item, name, unit } = work
     if (item.kind !== 'work' || !units.includes(unit)) return false
-    if (work.outdoors || work.onWhatIsThere || (work.takesDown && op.stage !== 'demolition'))
-      return false
+    if (work.takesDown !== (op.stage === 'demolition')) return false
+    if (work.outdoors || work.onWhatIsThere) return false
     const ownStems = unitStems.get(unit)
     return does(work) && (!ownStems || stemPattern(ownStems).test(name))
   }
@@ -149,7 +149,6 @@ function usualWork<Item extends MatchedItem>(works: readonly FoldedWork<Item>[])
   const names = new Set(works.map(({ name, item }) => `${name}|${normText(item.name)}`))
   if (names.size < works.length) return null
 
-  const priceOf = ({ item }: FoldedWork<Item>) => item.price || Number.POSITIVE_INFINITY
-  const [usual] = [...works].sort((a, b) => (priceOf(a) < priceOf(b) ? -1 : 1))
+  const usual = leastBy(works, ({ item }) => item.price || Number.MAX_VALUE)
   return usual?.item ?? null
 }

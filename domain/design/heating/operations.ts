@@ -28,7 +28,7 @@ export const HEATING_OPS = {
     key: 'ht_demolition',
     name: 'Демонтаж радиатора',
     match: [['демонтаж', 'демонтир', 'снят'], RADIATOR_STEMS],
-    exclude: ['установк', 'монтаж', 'постав', 'обратн', 'навес', 'подвод', 'покраск'],
+    exclude: ['подвод', 'покраск'],
     stage: 'demolition',
     outputPerDay: 7,
   }),
