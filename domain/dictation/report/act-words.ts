@@ -57,6 +57,8 @@ export const WORKING = prefixed(
 
 /** What is mounted does so from then on. */
 export const STANDING = /^(?:стоит|стоят|висит|висят)$/
+/** But not before one of these: "двери стоят в коробках". */
+export const STANDING_BY = /^(?:во?|на|без|у|за|под)$/
 
 /** Tears, breaks, scrapes or unscrews what was there. */
 export const TAKING_OFF = prefixed(

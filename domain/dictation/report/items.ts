@@ -304,7 +304,9 @@ export class ReportItems {
     this.#result.unknown.push(fragment(text, 0, text.length))
   }
 
+  /** What comes next is still in its room: "на кухне обои не клеил, шпаклевал 10 квадратов". */
   leaveUnread(clause: ReportClause): void {
+    if (clause.rooms?.length === 1) this.room = clause.rooms[0] ?? null
     this.#result.unknown.push(this.#fragmentOf(clause))
   }
 

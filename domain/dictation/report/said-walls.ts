@@ -35,7 +35,9 @@ export function markWalls(
       walls.set(index, range.walls)
       return
     }
-    const named = wallsAfter(tokens, marks, index)
+    const isNamed = /^стен[ауе]$/.test(wordAt(tokens, index)) && tokens[index - 1]?.t === 'ord'
+    // In "первая стена 9" the 9 is an amount.
+    const named = isNamed ? [] : wallsAfter(tokens, marks, index)
     const before = tokens[index - 1]
     if (before?.t === 'num' && named.length === 0) {
       // "2 стены" are two, "одна стена" is any, "2 стена" is the second.
