@@ -54,7 +54,7 @@ export function ProjectsScreen() {
 }
 
 /** Sample projects behind all others, each group in its own order. */
-export function sampleLast<Project extends Pick<ProjectRecord, 'data'>>(
+function sampleLast<Project extends Pick<ProjectRecord, 'data'>>(
   projects: readonly Project[],
 ): Project[] {
   return [

@@ -10,7 +10,7 @@ import {
   reportDrafts,
   writeReportDraft,
 } from '@crew/data/mutations/reports'
-import { useDb, useDbValue } from '@crew/data/react/records'
+import { useDb, useStoreVersion } from '@crew/data/react/records'
 import { formatReportDate } from '@crew/domain/contract/date-texts'
 import { formatReportDay } from '@crew/domain/contract/reports/reports'
 import { useRouter } from 'expo-router'
@@ -28,11 +28,10 @@ import { ReportPhotos } from './photos'
 export function StrayReports() {
   const router = useRouter()
   const db = useDb()
-  const keys = useDbValue((open) => strayKeys(open).join(' '), '')
-  if (!db || !keys) return null
+  useStoreVersion() // drafts are no records
+  if (!db) return null
 
-  const drafts = reportDrafts(db).filter(({ key }) => keys.split(' ').includes(key))
-  return drafts.map(({ key, projectId, reportId, isNew }) => (
+  return strayDrafts(db).map(({ key, projectId, reportId, isNew }) => (
     <Notice
       key={key}
       tone="warning"
@@ -49,11 +48,10 @@ export function StrayReports() {
   ))
 }
 
-function strayKeys(db: LocalDb): string[] {
+function strayDrafts(db: LocalDb) {
   return reportDrafts(db)
     .filter(({ projectId }) => !db.getLive('project', projectId))
     .filter(({ isNew, reportId }) => !isNew || !db.get(reportId)) // else it is sent
-    .map(({ key }) => key)
 }
 
 function whyStray(db: LocalDb, projectId: string, draft: ReportDraft | null): string {

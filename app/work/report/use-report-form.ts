@@ -41,13 +41,8 @@ export interface ReportFilling {
   close: () => void
 }
 
-interface OpenForm {
-  reportId: string
-  addPhoto: (photo: ReportPhoto) => void
-}
-
 /** By draft. Whoever leaves a form while a photo is being saved may have opened it again by then. */
-const openForms = new Map<string, OpenForm>()
+const openForms = new Map<string, (photo: ReportPhoto) => void>()
 /** Drafts that were sent, as "KEY REPORT". A photo that was still being saved then follows its report. */
 const sentDrafts = new Set<string>()
 
@@ -122,21 +117,19 @@ export function useReportForm(target: FormTarget, works: readonly ProjectWork[])
     [change, drafts],
   )
   useEffect(() => {
-    const form = { reportId, addPhoto }
-    openForms.set(key, form)
+    openForms.set(key, addPhoto)
     sentDrafts.delete(sentKey) // a correction after a correction
     return () => {
-      if (openForms.get(key) === form) openForms.delete(key)
+      if (openForms.get(key) === addPhoto) openForms.delete(key)
     }
-  }, [key, sentKey, reportId, addPhoto])
+  }, [key, sentKey, addPhoto])
 
   const purpose = { for: 'report', key, draft: { reportId, state: form } } as const
   const photo = useTakePhoto(purpose, async (picked) => {
     const taken = await saveReportPhotoFile(files, picked)
-    const open = openForms.get(key)
-    if (sentDrafts.has(sentKey) && open?.reportId !== reportId) {
-      sendReportPhoto(db, { projectId, reportId }, taken)
-    } else if (open) open.addPhoto(taken)
+    const add = openForms.get(key)
+    if (sentDrafts.has(sentKey)) sendReportPhoto(db, { projectId, reportId }, taken)
+    else if (add) add(taken)
     else addToDraft(db, purpose, taken)
   })
 
