@@ -153,7 +153,7 @@ export function readWallOfOrdinal(r: Reader): number | undefined {
 
 function goesOnWithWalls(r: Reader, wall: number, { type, fixture }: ElementLead): boolean {
   const { context } = r
-  const isInRow = r.row !== 'walls' && wall <= r.rowSize
+  const isInRow = r.row.of !== 'walls' && wall <= r.row.size
   if (context === undefined || wall <= context || isInRow || isJustNamed(r)) return false
 
   // "Первая 3 20, вторая дверь 80 на 200"

@@ -15,24 +15,33 @@ import { everyWall, severalWalls, wallLikeOther, wallsInOrder } from './several-
 import { nothingThere, noticeUnreadWall, placeOfUnread } from './unread-walls.ts'
 import { otherWall, wall } from './wall-rules.ts'
 
-/** At every word the first rule that fits wins. */
-const RULES = [
-  wallHeight,
-  ceiling,
-  angle,
-  diagonal,
-  placeOfUnread,
-  nothingThere,
-  severalWalls,
-  everyWall,
-  wallsInOrder,
-  wallLikeOther,
-  wall,
-  thingsOnEachWall,
-  severalThings,
-  element,
-  correction,
-  otherWall,
+type Rule = (reader: Reader) => boolean
+
+/** At every word the first rule that fits wins. Beside each is what it reads. */
+const RULES: readonly Rule[] = [
+  // Heights, corners
+  wallHeight, // "высота второй стены 2,5"
+  ceiling, // "потолок 2 70", "высота 270"
+  angle, // "угол между стенами 1 и 2 прямой"
+  diagonal, // "диагональ из угла 1 в угол 3 5 метров"
+
+  // Walls
+  placeOfUnread, // "щиток на второй стене, дверь на третьей": the "на второй стене"
+  nothingThere, // "четвёртая пустая", "розеток нет"
+  severalWalls, // "первая и третья по 3 20"
+  everyWall, // "все стены по 3 метра"
+  wallsInOrder, // "стены по кругу 3 20, 4 10, 3 20, 4 10"
+  wallLikeOther, // "третья как первая"
+  wall, // "вторая 4 10", "на второй стене" before its things
+
+  // Things
+  thingsOnEachWall, // "на первой и третьей по окну 140 на 150"
+  severalThings, // "две розетки 30 от пола"
+  element, // "дверь 80 на 200 от угла 30"
+
+  // The rest
+  correction, // "нет, 3 30" behind a length
+  otherWall, // "на другой стене", "на второй шкаф": the wall alone
 ]
 
 export function parseDictation(text: string): DictationReading {
@@ -48,7 +57,7 @@ export function parseDictation(text: string): DictationReading {
       reader.pos = start + 1
     }
   }
-  reader.flushRef()
+  reader.askForLength()
 
   return {
     commands: reader.commands,

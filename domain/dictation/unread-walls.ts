@@ -58,7 +58,7 @@ export function nothingThere(r: Reader): boolean {
   // "Вторая пустая 4 метра"
   if (wall !== undefined && r.peek(() => r.length())) return r.decline(start)
   if (wall !== undefined) r.speakOfWall(wall)
-  r.acceptRef()
+  r.needNoLength()
   return true
 }
 
@@ -70,7 +70,7 @@ function noneOfThem(r: Reader): boolean {
   if (!isFirst) takeAlike(r)
   if (!isThing || !(isFirst || r.takeWord(NONE))) return r.decline(start)
 
-  r.acceptRef()
+  r.needNoLength()
   return true
 }
 
@@ -78,12 +78,13 @@ function noneOfThem(r: Reader): boolean {
 export function noticeUnreadWall(r: Reader): void {
   const token = r.tok()
   if (token?.t === 'ord' && isFeminineOrdinal(r)) {
-    if (r.row === 'diagonals' || (r.row === 'things' && isNextThing(r, r.pos, token.value))) return
+    if (r.row.of === 'diagonals' || (r.row.of === 'things' && isNextThing(r, r.pos, token.value)))
+      return
     r.beginRow('walls')
     if (isSaidAgain(r, token.value)) r.withdrawLength(token.value)
     if (isNextWall(r, token.value)) r.speakOfWall(token.value)
     else r.loseWall()
-  } else if (r.row === 'walls' && (r.wordIn(WALL_WORDS) || isUnnamedWall(r))) {
+  } else if (r.row.of === 'walls' && (r.wordIn(WALL_WORDS) || isUnnamedWall(r))) {
     r.loseWall()
   }
 }

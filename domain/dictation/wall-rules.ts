@@ -106,7 +106,7 @@ export function wall(r: Reader): boolean {
 
 /** "Первая, 3 20. Вторая, 4 10." */
 function isNextInRow(r: Reader, start: number, wall: number | undefined): boolean {
-  const isInRow = r.row === 'walls' && wall === (r.context ?? 0) + 1
+  const isInRow = r.row.of === 'walls' && wall === (r.context ?? 0) + 1
   return isInRow && /^[\p{L}\d-]+[яЯ]$/u.test(r.textFrom(start))
 }
 
@@ -236,7 +236,7 @@ export function otherWall(r: Reader): boolean {
       (/й$/.test(r.textFrom(start)) && /[^еи]$/.test(r.word() ?? ''))
     if (isWall && r.wallNumberOk(start, ordinal.value)) {
       r.referToWall(start, ordinal.value)
-      r.acceptRef()
+      r.needNoLength()
       return true
     }
   } else return r.decline(start)
@@ -245,7 +245,7 @@ export function otherWall(r: Reader): boolean {
 
 /** Stays unread, and what follows has to name its wall. */
 function leaveWallOpen(r: Reader): true {
-  r.flushRef()
+  r.askForLength()
   r.loseWall()
   return r.leaveUnread()
 }
