@@ -4,12 +4,8 @@
 import { isCenteredType } from '../room/kinds.ts'
 import type { ElementDraft, ElementWall } from './element-draft.ts'
 import { elementStartsHere } from './element-lead.ts'
-import {
-  opensNextStatement,
-  readEachWall,
-  readElementWall,
-  readHurriedWall,
-} from './element-wall.ts'
+import { opensNextStatement, readEachWall, readElementWall } from './element-wall.ts'
+import { readHurriedWall, readWallAtEnd } from './hurried-wall.ts'
 import { exact } from './length-reader.ts'
 import { placeAttribute, techPointPlace } from './place-attributes.ts'
 import type { Reader } from './reader.ts'
@@ -27,7 +23,8 @@ export function readAttribute(r: Reader, draft: ElementDraft): boolean {
   const start = r.pos
   if (r.peek(() => readEachWall(r))) return false
   // After "розетка на стене 1" the next thing, too, has its wall behind it: "окно, стена 2".
-  const wall = readElementWall(r, isCenteredType(draft.type) || r.wallStands === 'behind')
+  const mayEndWithWall = isCenteredType(draft.type) || r.wallStands === 'behind'
+  const wall = (mayEndWithWall ? readWallAtEnd(r) : undefined) ?? readElementWall(r)
   if (wall !== undefined) return takeWall(r, start, draft, wall)
 
   return (

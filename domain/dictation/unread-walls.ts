@@ -1,13 +1,9 @@
 // What is left unread may still speak of a wall. The things behind it are then on that wall, or nobody
 // knows where, but no longer on the wall before: "первая 3 метра, вторая метра четыре, дверь …".
 
-import {
-  knownThingStartsHere,
-  nextWallTrails,
-  readElementWall,
-  thingFollows,
-} from './element-wall.ts'
+import { nextWallTrails, readElementWall } from './element-wall.ts'
 import { isShort, roomMm } from './length-reader.ts'
+import { knownThingStartsHere, thingFollows } from './next-thing.ts'
 import type { Reader } from './reader.ts'
 import { isMeasured, isNearly, isNextThing } from './wall-doubts.ts'
 import { isFeminineOrdinal, readWallName, takeAlike } from './wall-name.ts'

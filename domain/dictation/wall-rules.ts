@@ -2,10 +2,10 @@
 // A statement with a bad value is read too, and leaves a problem.
 
 import { takeRetraction } from './corrections.ts'
-import { thingFollows } from './element-wall.ts'
 import { setWallHeight } from './height-rules.ts'
 import { readLandmark } from './landmarks.ts'
 import { isShort, type LengthReading, roomMm } from './length-reader.ts'
+import { thingFollows } from './next-thing.ts'
 import { isCounted } from './numbers.ts'
 import { LENGTH_NOT_HEARD, type Reader, WALL_NOT_NAMED } from './reader.ts'
 import { beginsRoom, isRoomTalk } from './room-words.ts'
