@@ -5,12 +5,12 @@
 import type { DictationCommand } from './commands.ts'
 import type { ElementDraft } from './element-draft.ts'
 import { readSizes } from './element-sizes.ts'
-import { isShort, roomMm } from './length-reader.ts'
+import { roomMm } from './length-reader.ts'
 import { isCounted, type Token } from './numbers.ts'
 import { endsSentence, matters, type Reader, type Statement } from './reader.ts'
 import { bareSize, namedSize } from './size-attributes.ts'
 import { deniesLastThing } from './thing-verbs.ts'
-import { isNearly } from './wall-doubts.ts'
+import { isNearly, measuredWalls } from './wall-doubts.ts'
 import { readWallName } from './wall-name.ts'
 import { AT_WALL, wordSet } from './words.ts'
 
@@ -81,7 +81,7 @@ function isSaidAgain(r: Reader, last: Statement, between: readonly Token[]): boo
 
   return r.peek(() => {
     const length = r.length()
-    if (!length || r.isDistance() || r.pairFollows()) return false
+    if (!length || r.measuresThing()) return false
     const mm = roomMm(length)
     return mm !== command.mm && isNearly(mm, command.mm)
   })
@@ -93,7 +93,7 @@ function correctsEarlierWall(r: Reader): boolean {
     if (!takeRetraction(r)) r.pos++
     return readWallName(r, false)?.number
   })
-  const walls = r.commands.flatMap((command) => (command.kind === 'wallLength' ? command.wall : []))
+  const walls = measuredWalls(r)
   return wall !== undefined && wall !== walls.at(-1) && walls.includes(wall)
 }
 
@@ -111,12 +111,7 @@ function replacement(r: Reader, start: number, last: Statement): boolean {
   takeSameWall(r)
   const length = r.length()
   const isPlain =
-    length &&
-    !isShort(length) &&
-    !r.isDistance() &&
-    !r.pairFollows() &&
-    !r.numbersWall(-1) &&
-    !r.anotherNumberFollows()
+    length && r.mayMeasureWall(length) && !r.numbersWall(-1) && !r.anotherNumberFollows()
   const commands = r.commands.slice(last.firstCommand)
   if (!isPlain || !commands.every(hasLength)) return r.decline(start)
 
@@ -158,7 +153,7 @@ function otherSize(r: Reader, start: number, last: Statement): boolean {
 }
 
 function hasPhraseOrPair(r: Reader): boolean {
-  return r.peek(() => r.length() !== undefined && (r.pairFollows() || r.isDistance()))
+  return r.peek(() => r.length() !== undefined && r.measuresThing())
 }
 
 function hasLength(

@@ -109,7 +109,7 @@ function readOneMore(r: Reader, from: number): ElementLead | undefined {
   const saysOne = r.pos === from + 2 && r.int(-1) === 1
   if (!saysOne || last?.kind !== 'element' || r.unreadBefore(from).length > 0) return undefined
 
-  const hasOwnSize = r.peek(() => r.length() && (r.isDistance() || r.pairFollows()))
+  const hasOwnSize = r.peek(() => r.length() && r.measuresThing())
   const { type, fixture } = last
   return hasOwnSize ? { type, ...(fixture && { fixture }) } : undefined
 }

@@ -7,6 +7,7 @@ import { neighbourHere } from './landmarks.ts'
 import { knownThingStartsHere, thingFollows, thingStartsHere } from './next-thing.ts'
 import type { Reader } from './reader.ts'
 import { isAfterWholeRoom, isJustNamed, isOnMeasuredWall, wallsWith } from './unnamed-wall.ts'
+import { measuredWalls } from './wall-doubts.ts'
 import { isFeminineOrdinal, isOneOfMany } from './wall-name.ts'
 import { AT_WALL_WORDS, ELEMENT_WORDS, FEMININE_NOUNS, WALL_WORDS } from './words.ts'
 
@@ -72,8 +73,7 @@ function readEveryWall(r: Reader): number[] {
   if (r.word() !== 'на' || r.word(1) !== 'каждой') return []
 
   r.pos += 2
-  const walls = r.commands.flatMap((one) => (one.kind === 'wallLength' ? one.wall : []))
-  return [...new Set(walls)]
+  return [...new Set(measuredWalls(r))]
 }
 
 /**

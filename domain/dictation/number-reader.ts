@@ -135,7 +135,7 @@ export class NumberReader extends LengthReader {
     if (!isParted || this.isCount(2) || this.isSizeByWhatFollows(3)) return undefined
 
     this.pos += 3
-    if (!this.pairFollows() && !this.isDistance() && !this.unitHere()) {
+    if (!this.measuresThing() && !this.unitHere()) {
       return exact(metres * 1000 + rest.value * 10)
     }
     this.pos = start
@@ -217,6 +217,16 @@ export class NumberReader extends LengthReader {
   isDistance(): boolean {
     const opens = this.word() === 'от' || this.word() === 'над'
     return this.unknownDistance() || (opens && this.phraseOfNumberBefore() !== undefined)
+  }
+
+  /** Whether the length just read measures a thing, not a wall: "60 от пола", "80 на 200". */
+  measuresThing(): boolean {
+    return this.isDistance() || this.pairFollows()
+  }
+
+  /** Whether the length just read may as well be a wall's: "3 20", but not "70". */
+  mayMeasureWall(length: LengthReading): boolean {
+    return !isShort(length) && !this.measuresThing()
   }
 
   /**

@@ -203,5 +203,5 @@ function measuresWall(r: Reader, wall: number): boolean {
   r.pos++
   r.takeWord(WALL_WORDS)
   const length = r.length()
-  return wall > 1 && length !== undefined && !isShort(length) && !r.pairFollows() && !r.isDistance()
+  return wall > 1 && length !== undefined && r.mayMeasureWall(length)
 }

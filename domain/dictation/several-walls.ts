@@ -36,8 +36,7 @@ export function severalWalls(r: Reader): boolean {
 
   if (isEach) r.pos++
   const length = r.length()
-  const isOfOther = length && !isEach && (isShort(length) || r.isDistance() || r.pairFollows())
-  if (!length || isOfOther) return r.decline(start)
+  if (!length || !(isEach || r.mayMeasureWall(length))) return r.decline(start)
   return setLengths(r, start, walls, length)
 }
 
@@ -92,9 +91,7 @@ export function everyWall(r: Reader): boolean {
   if (r.word() === 'по') r.pos++
   r.skipFillers()
   const length = r.length()
-  const isOfOther =
-    length && (isShort(length) || r.isDistance() || r.pairFollows() || r.phraseOfNumberBefore())
-  if (!length || isOfOther) return r.decline(start)
+  if (!length || !r.mayMeasureWall(length) || r.phraseOfNumberBefore()) return r.decline(start)
 
   const walls = Array.from({ length: count ?? EQUAL_WALLS }, (_, index) => index + 1)
   return setLengths(r, start, walls, length)
@@ -138,7 +135,7 @@ export function wallsInOrder(r: Reader): boolean {
     !hasHalf &&
     lengths.length >= SHORTEST_ROW &&
     lengths.every((one) => roomMm(one) >= SHORTEST_IN_ROW_MM)
-  if (goesOn || !isRow || r.isDistance() || r.pairFollows()) {
+  if (goesOn || !isRow || r.measuresThing()) {
     r.tokens = tokens
     return r.decline(start)
   }

@@ -4,6 +4,7 @@
 import type { ElementDraft } from './element-draft.ts'
 import type { Neighbour } from './landmarks.ts'
 import type { Reader } from './reader.ts'
+import { measuredWalls } from './wall-doubts.ts'
 import { readWallName } from './wall-name.ts'
 
 /** So many walls in a row are the room's outline, told before its things. */
@@ -80,7 +81,7 @@ function settleBeside(r: Reader, draft: ElementDraft, neighbour: Neighbour): voi
 
 /** Known only in a room of four walls. */
 function wallOpposite(r: Reader, wall = 0): number | undefined {
-  const walls = new Set(r.commands.flatMap((one) => (one.kind === 'wallLength' ? one.wall : [])))
+  const walls = new Set(measuredWalls(r))
   const isSquare = walls.size === 4 && wall >= 1 && Math.max(...walls) === 4
   return isSquare ? ((wall + 1) % 4) + 1 : undefined
 }

@@ -2,7 +2,7 @@
 // knows where, but no longer on the wall before: "первая 3 метра, вторая метра четыре, дверь …".
 
 import { nextWallTrails, readElementWall } from './element-wall.ts'
-import { isShort, roomMm } from './length-reader.ts'
+import { roomMm } from './length-reader.ts'
 import { knownThingStartsHere, thingFollows } from './next-thing.ts'
 import type { Reader } from './reader.ts'
 import { isMeasured, isNearly, isNextThing } from './wall-doubts.ts'
@@ -94,7 +94,7 @@ function isSaidAgain(r: Reader, wall: number): boolean {
     r.pos++
     while (r.word() !== undefined && !knownThingStartsHere(r)) r.pos++
     const length = r.length()
-    if (!length || r.isDistance() || r.pairFollows()) return false
+    if (!length || r.measuresThing()) return false
     return isNearly(roomMm(length), known.mm)
   })
 }
@@ -120,7 +120,7 @@ function isUnnamedWall(r: Reader): boolean {
 
   return r.peek(() => {
     const length = r.length()
-    const isLong = length && !isShort(length) && roomMm(length) >= SHORTEST_UNNAMED_MM
-    return Boolean(isLong) && !r.isDistance() && !r.pairFollows()
+    const isLong = length !== undefined && roomMm(length) >= SHORTEST_UNNAMED_MM
+    return isLong && !r.measuresThing()
   })
 }

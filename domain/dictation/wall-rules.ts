@@ -147,7 +147,7 @@ function skipDescription(r: Reader): void {
   const isWalls = r.peek(() => {
     const length = r.length()
     const isLong = length && roomMm(length) > longestOther
-    return isLong && !r.pairFollows() && !r.isDistance()
+    return isLong && !r.measuresThing()
   })
   if (!isWalls) r.pos = start
 }
