@@ -21,7 +21,38 @@ import {
   RADIATOR_KIND_WORDS,
   SHARED_WORDS,
   SHOWER_ROOM_WORDS,
+  wordSet,
 } from './words.ts'
+
+type Words = string | ReadonlySet<string>
+
+const LONG_NAME_ROWS: readonly (readonly [words: readonly Words[], lead: ElementLead])[] = [
+  [['выход вывод', 'под', 'свет светильник бра'], { type: 'light' }],
+  [['точка', 'света'], { type: 'light' }],
+  [['дверной', 'проем'], { type: 'door' }],
+  [['дверной'], { type: 'door' }],
+  [['оконный', 'проем'], { type: 'window' }],
+  [['оконный'], { type: 'window' }],
+  [['вент вентиляционный', 'канал короб'], { type: 'vent' }],
+  [['короб короба коробов коробок', 'вентиляции'], { type: 'vent' }],
+
+  [[GAS_ADJECTIVES, PIPE_WORDS], { type: 'riser', medium: 'gas' }],
+  [['труба трубы', 'газа'], { type: 'riser', medium: 'gas' }],
+  [['труба трубы', 'канализации'], { type: 'riser', medium: 'sewer' }],
+  [['труба трубы', 'стояка'], { type: 'riser' }],
+  [[SHARED_WORDS, PIPE_WORDS], { type: 'riser', medium: 'shared' }],
+  [[SHARED_WORDS, 'короб короба коробе шахта шахту шахте'], { type: 'riser', medium: 'shared' }],
+  [['отопительная', 'труба'], { type: 'heating_pipe' }],
+  [['труба трубы трубу', 'отопления'], { type: 'heating_pipe' }],
+  // Rooms know risers of water, sewage and gas. Another one would pass for water.
+  [['стояк', 'отопления'], { type: 'riser', undrawn: true }],
+]
+
+/** Things that several words name together. The first that fits wins. */
+const LONG_NAMES = LONG_NAME_ROWS.map(([words, lead]) => ({
+  words: words.map((word) => (typeof word === 'string' ? wordSet(word) : word)),
+  lead,
+}))
 
 export interface LeadOrder {
   nth?: number
@@ -136,86 +167,43 @@ function readRadiatorKind(r: Reader): RadiatorKind | undefined {
 }
 
 function readThing(r: Reader): ElementLead | undefined {
-  const first = r.word()
-  const second = r.word(1)
-  if (first === undefined) return undefined
+  return readLongName(r) ?? readPlumbing(r) ?? readNoun(r)
+}
 
-  const take = (words: number, lead: ElementLead): ElementLead => {
-    r.pos += words
-    return lead
+/** "труба отопления", "общая шахта" */
+function readLongName(r: Reader): ElementLead | undefined {
+  const name = LONG_NAMES.find(({ words }) => words.every((word, ahead) => r.wordIn(word, ahead)))
+  if (!name) return undefined
+
+  r.pos += name.words.length
+  return { ...name.lead }
+}
+
+/** "дверь", "окна", "газ" */
+function readNoun(r: Reader): ElementLead | undefined {
+  const noun = r.word() ?? ''
+  // A gas cooker is no pipe.
+  if (GAS_NOUNS.has(noun) && !r.wordIn(GAS_APPLIANCES, 1)) {
+    r.pos++
+    return { type: 'riser', medium: 'gas' }
   }
 
-  if ((first === 'выход' || first === 'вывод') && second === 'под') {
-    const load = r.word(2)
-    if (load === 'свет' || load === 'светильник' || load === 'бра')
-      return take(3, { type: 'light' })
-  }
-  if (first === 'точка' && second === 'света') return take(2, { type: 'light' })
-
-  const pipe = readPipe(r)
-  if (pipe) return pipe
-
-  if (first.startsWith('подвесн') && FIXTURE_WORDS.get(second ?? '') === 'toilet') {
-    return take(2, { type: 'plumbing', fixture: 'toilet', installation: true })
-  }
-  const plumbing = readPlumbing(r)
-  if (plumbing) return plumbing
-
-  if (first === 'дверной' || first === 'оконный') {
-    return take(second === 'проем' ? 2 : 1, { type: first === 'дверной' ? 'door' : 'window' })
-  }
-  if (
-    (first === 'вент' || first === 'вентиляционный') &&
-    (second === 'канал' || second === 'короб')
-  ) {
-    return take(2, { type: 'vent' })
-  }
-
-  const type = ELEMENT_WORDS.get(first)
+  const type = ELEMENT_WORDS.get(noun)
   if (!type) return undefined
-  if (type === 'box' && second === 'вентиляции') return take(2, { type: 'vent' })
   // "Два бра" are several, too.
   const isCount = (r.int(-1) ?? 1) > 1 && r.isCount(-1) && !r.isRead(r.pos - 1)
-  const isOne = isCounted(1, first) && !isCount
-  if (isOne) return take(1, { type })
-  return take(1, { type, several: true, ...(/[ая]$/.test(first) && { neuter: true }) })
+  r.pos++
+  if (isCounted(1, noun) && !isCount) return { type }
+  return { type, several: true, ...(/[ая]$/.test(noun) && { neuter: true }) }
 }
 
-/** Gas, shared shafts, heating and sewer pipes. */
-function readPipe(r: Reader): ElementLead | undefined {
-  const first = r.word() ?? ''
-  const second = r.word(1)
-  const secondIsPipe = second !== undefined && PIPE_WORDS.has(second)
-  const take = (words: number, lead: ElementLead): ElementLead => {
-    r.pos += words
-    return lead
-  }
-
-  if (GAS_ADJECTIVES.has(first) && secondIsPipe) return take(2, { type: 'riser', medium: 'gas' })
-  if (GAS_NOUNS.has(first) && !(second !== undefined && GAS_APPLIANCES.has(second))) {
-    return take(1, { type: 'riser', medium: 'gas' })
-  }
-  if (SHARED_WORDS.has(first) && (secondIsPipe || /^(?:короб|шахт)/.test(second ?? ''))) {
-    return take(2, { type: 'riser', medium: 'shared' })
-  }
-  if (first === 'отопительная' && second === 'труба') return take(2, { type: 'heating_pipe' })
-
-  // Rooms know risers of water, sewage and gas. Another one would pass for water.
-  if (first === 'стояк' && second === 'отопления') return take(2, { type: 'riser', undrawn: true })
-
-  const isPipe = first === 'труба' || first === 'трубы'
-  if (isPipe && second === 'газа') return take(2, { type: 'riser', medium: 'gas' })
-  if ((isPipe || first === 'трубу') && second === 'отопления') {
-    return take(2, { type: 'heating_pipe' })
-  }
-  if (isPipe && second === 'канализации') return take(2, { type: 'riser', medium: 'sewer' })
-  if (isPipe && second === 'стояка') return take(2, { type: 'riser' })
-  return undefined
-}
-
-/** "раковина", "вывод под стиральную машину". */
+/** "раковина", "подвесной унитаз", "вывод под стиральную машину" */
 function readPlumbing(r: Reader): ElementLead | undefined {
   const second = r.word(1)
+  if (r.word()?.startsWith('подвесн') && FIXTURE_WORDS.get(second ?? '') === 'toilet') {
+    r.pos += 2
+    return { type: 'plumbing', fixture: 'toilet', installation: true }
+  }
   const outletWords = r.wordIn(OUTLET_WORDS) && (second === 'под' || second === 'для') ? 2 : 0
   const found = fixtureAt(r, outletWords)
   if (!found) return undefined
