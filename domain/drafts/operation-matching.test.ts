@@ -284,6 +284,8 @@ describe('matchOperation', () => {
     [CEILING_PUTTY, 'Потолок: левкас', 'м²', true],
     [wallpaperOp().op, 'Обои под покраску: поклейка', 'м²', true],
     [plinthOp().op, 'Покраска плинтуса', 'м', false],
+    [plinthOp().op, 'Демонтаж и монтаж плинтуса', 'м', false],
+    [PLUMBING_OPS.boiler, 'Замена водонагревателя', 'шт', true],
     [drywallCeilingOp().op, 'Монтаж ГКЛ на потолок под покраску', 'м²', true],
     [plasterOp('beacons', 15, false).op, 'Оштукатуривание стен', 'м²', true],
   ])('lets %o be done by «%s» in «%s»: %s', (op, name, unit, fits) => {

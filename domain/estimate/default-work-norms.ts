@@ -2,7 +2,7 @@
 // The first row that fits a work wins, so special works stand above general ones.
 
 import type { StemRule } from '../language/stems.ts'
-import { DECOR_PLASTER_STEMS, PUTTY, TILE_STEMS } from '../language/work-words.ts'
+import { DECOR_PLASTER_STEMS, PUTTY_STEMS, TILE_STEMS } from '../language/work-words.ts'
 import type { WorkStage } from '../records/norms.ts'
 import { DEFAULT_MATERIALS, type MaterialDef } from './default-materials.ts'
 
@@ -274,7 +274,7 @@ const ROWS: readonly Row[] = [
   {
     key: 'putty',
     label: 'Шпаклёвка',
-    match: [[PUTTY]],
+    match: [PUTTY_STEMS],
     stage: 'finish',
     outputPerDay: 15,
     pauseDays: 1,

@@ -38,10 +38,10 @@ export const PAINT_STEMS: readonly Stem[] = [
 /** «Покраска плинтуса» puts nothing up; «Обои под покраску» are put up all the same. */
 export const PAINTING: Stem = `(?<!под .*)(?:${PAINT_STEMS.join('|')})`
 
-export const PUTTY: Stem = 'шпа[кт]л'
+export const PUTTY_STEMS: readonly Stem[] = ['шпакл', 'шпатл']
 
 /** Putty, primer and sanding: the works before paint and wallpaper. */
-export const PREP_STEMS: readonly Stem[] = [PUTTY, 'грунт', 'шлиф']
+export const PREP_STEMS: readonly Stem[] = [...PUTTY_STEMS, 'грунт', 'шлиф']
 
 export const DECOR_PLASTER_STEMS: readonly Stem[] = ['декоратив', 'венецианск', 'короед', 'фактурн']
 

@@ -2,7 +2,7 @@
 
 import { loose, type MaterialDef, pack } from '../../estimate/default-materials.ts'
 import { alone, type Stem } from '../../language/stems.ts'
-import { PUTTY } from '../../language/work-words.ts'
+import { PUTTY_STEMS } from '../../language/work-words.ts'
 import { CABLE_SECTION_LABELS, type CableSection } from '../../records/tech-plan.ts'
 
 const JUNCTION_BOX: readonly Stem[] = ['распа[еяй]', 'распр(?:ед|[. ])', 'ответвит', 'соединит']
@@ -34,7 +34,10 @@ export const ELECTRICAL_MATERIALS = {
     key: 'alabaster',
     label: 'Алебастр (гипс строительный)',
     match: [['алебастр', 'гипс']],
-    exclude: ['штукатур', PUTTY, 'гипсокартон', 'плит', 'лист', 'клей', 'гипсовк'],
+    exclude: [
+      ...['штукатур', ...PUTTY_STEMS, 'картон', 'гипсокартон', 'гкл'],
+      ...['плит', 'лист', 'клей', 'гипсовк'],
+    ],
     prefer: ['алебастр', 'строител'],
     baseUnit: 'кг',
     newMaterial: pack('Алебастр, 5 кг', 'мешок', 5, 'кг'),

@@ -10,7 +10,7 @@ import {
   pack,
 } from '../../estimate/default-materials.ts'
 import { byItself, comesWith, type Stem } from '../../language/stems.ts'
-import { DECOR_PLASTER_STEMS, PUTTY, VINYL_STEMS } from '../../language/work-words.ts'
+import { DECOR_PLASTER_STEMS, PUTTY_STEMS, VINYL_STEMS } from '../../language/work-words.ts'
 
 /** «Мат с терморегулятором» is a mat. */
 const THERMOSTAT: readonly Stem[] = ['терморегул', 'термостат'].map(byItself)
@@ -19,7 +19,7 @@ const MATERIALS = {
   puttyStart: {
     key: 'putty_start',
     label: 'Стартовая шпаклёвка',
-    match: [[PUTTY]],
+    match: [PUTTY_STEMS],
     exclude: ['финиш', '[a-z]*finish', 'левкас', ...NOT_FOR_WALLS],
     prefer: ['старт', 'базов', ...LOCAL_BRANDS],
     baseUnit: 'кг',

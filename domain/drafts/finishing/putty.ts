@@ -4,7 +4,7 @@
 import { materialUse, type TechOperation } from '../../estimate/tech-lines.ts'
 import { alone, type Stem } from '../../language/stems.ts'
 import { capitalize, formatNumberRu } from '../../language/words.ts'
-import { FLOOR_WORD, NOT_ON_WALLS, PAINT_STEMS, PUTTY } from '../../language/work-words.ts'
+import { FLOOR_WORD, NOT_ON_WALLS, PAINT_STEMS, PUTTY_STEMS } from '../../language/work-words.ts'
 import type { WallFinishKind } from '../../records/finishes.ts'
 import type { PaintPrep, SegmentPreset } from '../../records/segments.ts'
 import { TECH_MATERIALS } from './materials.ts'
@@ -146,7 +146,7 @@ function puttyLayer(
 ): TechOperation {
   const { key, word, stem, other } = LAYERS[layer]
   const materials = [materialUse(LAYER_MATERIALS[layer], kgM2, 5)]
-  const avoid = [alone(['подготовк'], [PUTTY])]
+  const avoid = [alone(['подготовк'], PUTTY_STEMS)]
   const common = {
     trade: 'painter',
     stage: 'finish',
@@ -155,7 +155,7 @@ function puttyLayer(
     layers,
     materials,
   } as const
-  const putty = [PUTTY, 'подготовк[а-я]*:? (?:стен|потол)']
+  const putty = [...PUTTY_STEMS, 'подготовк[а-я]*:? (?:стен|потол)']
   if (surface === 'ceiling') {
     return finishingOperation({
       ...common,
@@ -183,7 +183,7 @@ function puttyLayer(
 
 const SANDING: readonly Stem[] = ['шлиф', 'ошкур', 'шкур', 'зашкур']
 /** «Шпаклёвка + ошкуривание» is a price for both: who fills by another work doesn't sand by this one. */
-const FILLING_FIRST: Stem = `${PUTTY}.*(?:шлиф|шкур)`
+const FILLING_FIRST: Stem = 'шпа[кт]л.*(?:шлиф|шкур)'
 
 function sandingOp(surface: PaintedSurface, finish: WallFinishKind): TechOperation {
   const common = { trade: 'painter', stage: 'finish' } as const

@@ -171,7 +171,7 @@ export function tileOp(
       name: `Укладка ${words.genitive} ${onWall ? 'на стены' : 'на пол'}`,
       match: [words.match],
       exclude: [
-        ...[GROUTING, 'гидроизол', 'штукатур', ...VINYL_STEMS, 'пвх', 'ступен'],
+        ...[GROUTING, 'гидроизол', 'штукатур', ...VINYL_STEMS, 'пвх', 'фасад', 'ступен'],
         alone(['потол'], ['стен', FLOOR_WORD]),
         ...words.exclude,
         onWall ? NOT_ON_WALLS : NOT_ON_FLOORS,

@@ -103,7 +103,11 @@ export function plasterOp(
       key: 'plaster',
       name: cement ? cementName : PLASTER_OP_NAMES[kind],
       match: [['штукатур', 'оштукатур', 'выравнив[а-я]*:? стен']],
-      exclude: [...DECOR_PLASTER_STEMS, ...['откос', NOT_ON_WALLS], ...binder.exclude],
+      exclude: [
+        ...DECOR_PLASTER_STEMS,
+        ...['откос', 'затирк', 'фасад', NOT_ON_WALLS],
+        ...binder.exclude,
+      ],
       // Cement tells more than beacons do: most works with beacons are of gypsum.
       ...(cement && { avoid: [without(CEMENT)] }),
       prefer: [...PLASTER_STEMS[kind], 'стен', ...binder.stems],
@@ -128,7 +132,7 @@ export function cornerOp(kgPerM: number, cement: boolean): TechOperation {
       ['угл', 'угол'],
       ['90', 'прям', 'вывед', 'выгон'],
     ],
-    exclude: ['откос', 'плитк'],
+    exclude: ['откос', 'наружн', 'плитк', 'запил'],
     prefer: ['вывед', 'штукатур'],
     unit: 'м',
     trade: 'plasterer',
@@ -145,7 +149,7 @@ export function reinforceOp(): OperationResult {
       key: 'reinforce',
       name: 'Армирование стен стеклохолстом',
       match: [['стеклохолст', 'паутинк', 'флизелин', 'армирован', 'стеклообо']],
-      exclude: ['обо[иеяй]', 'стяжк', 'штукатур', 'кладк', NOT_ON_WALLS],
+      exclude: ['обо[иеяй]', 'фасад', 'стяжк', 'штукатур', 'кладк', NOT_ON_WALLS],
       prefer: ['стен'],
       trade: 'painter',
       stage: 'finish',
@@ -164,7 +168,7 @@ export function reinforceOp(): OperationResult {
 /** «В два слоя», «один слой» */
 const COUNT_WORDS: Readonly<Record<number, Stem>> = { 1: 'од', 2: 'дв', 3: 'тр' }
 
-const PAINTED_THINGS: readonly Stem[] = [...RADIATOR_STEMS, 'труб', 'двер', 'окон']
+const PAINTED_THINGS: readonly Stem[] = [...RADIATOR_STEMS, 'труб', 'двер', 'окон', 'фасад']
 
 export function paintOp(surface: PaintedSurface, coats: number): OperationResult {
   const common = {

@@ -1,7 +1,7 @@
 // What the catalog offers beside a spec draft: proposals for works that the draft does not cover.
 
 import { hasStem, normText, type Stem } from '../../language/stems.ts'
-import { FLOOR_WORD, PAINT_STEMS, PUTTY } from '../../language/work-words.ts'
+import { FLOOR_WORD, PAINT_STEMS, PUTTY_STEMS } from '../../language/work-words.ts'
 import type { CatalogItem } from '../../records/catalog.ts'
 import type { QuantityFormula } from '../../records/estimates.ts'
 import { finishItemIds } from '../operation-catalogue.ts'
@@ -42,7 +42,7 @@ export function otherDraftItems(
 /** What is done once to the same slopes: their skin of plaster, boards or panels, then putty, then paint. */
 const SLOPE_LAYERS: readonly (readonly Stem[])[] = [
   ['штукатур', 'гкл', 'гипсокартон', 'пвх', 'пластик', 'сэндвич', 'панел'],
-  [PUTTY],
+  PUTTY_STEMS,
   PAINT_STEMS,
 ]
 
