@@ -2,6 +2,7 @@
 // that is put up, and cheaper. A name tells its thing first, behind what is done and of what sort it is.
 
 import type { Stem } from '../language/stems.ts'
+import { preferably } from '../room/lists.ts'
 
 /** «Монтаж напольного», «Снятие и установка», «Чистовая установка» */
 const BEFORE_THING = [
@@ -17,10 +18,8 @@ export function onThingItself<Work extends { name: string }>(
   things: readonly Stem[],
   works: readonly Work[],
 ): readonly Work[] {
-  if (works.length < 2) return works
   const first = thingFirst(things)
-  const direct = works.filter(({ name }) => first.test(name))
-  return direct.length > 0 ? direct : works
+  return preferably(works, ({ name }) => first.test(name))
 }
 
 /** Behind a colon, too: «Сантехника: раковина» */

@@ -2,6 +2,7 @@
 // in a thicker layer. An operation takes them where it asks for them, or has no other.
 
 import { hasStem, type Stem, stemPattern } from '../language/stems.ts'
+import { preferably } from '../room/lists.ts'
 
 const SPECIAL: readonly Stem[] = [
   // Harder to lay or to build
@@ -37,5 +38,5 @@ export function asSpecialAsAsked<Work extends { name: string }>(
   )
   const exact = special.filter(({ name }) => wanted.length > 0 && hasStem(name, wanted))
   if (exact.length > 0) return exact
-  return special.length < works.length ? works.filter((work) => !special.includes(work)) : works
+  return preferably(works, (work) => !special.includes(work))
 }

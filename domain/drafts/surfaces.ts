@@ -3,6 +3,7 @@
 import type { TechOperation } from '../estimate/tech-lines.ts'
 import { hasStem, normText, type StemRule } from '../language/stems.ts'
 import { CEILING, NOT_ON_CEILINGS, type Surface } from '../language/work-words.ts'
+import { preferably } from '../room/lists.ts'
 import { readInSection, type Sectioned } from './sections.ts'
 
 /** Of an operation's works those that no section gives to another surface, if there are any. */
@@ -13,10 +14,10 @@ export function onOwnSurface<Work extends { surfaces: readonly Surface[] }>(
   const { surfaces: own } = readInSection(operation)
   if (own.length === 0) return works
 
-  const fitting = works.filter(
+  return preferably(
+    works,
     ({ surfaces }) => surfaces.length === 0 || surfaces.some((surface) => own.includes(surface)),
   )
-  return fitting.length > 0 ? fitting : works
 }
 
 /**

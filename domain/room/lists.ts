@@ -28,6 +28,15 @@ export function median(values: readonly number[]): number | undefined {
   return (sorted[middle - 1]! + upper) / 2
 }
 
+/** Those that pass the test, or all where none does. */
+export function preferably<Item>(
+  items: readonly Item[],
+  isBetter: (item: Item) => boolean,
+): readonly Item[] {
+  const better = items.filter(isBetter)
+  return better.length > 0 ? better : items
+}
+
 /**
  * The first item with the least value; null when no value is finite. A later item wins only by more
  * than `margin`, so that the noise of floating-point sums does not choose.
