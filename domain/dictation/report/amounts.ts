@@ -4,9 +4,10 @@
 import type { Acts } from './acts.ts'
 import type { ReportClause } from './clause.ts'
 import type { ClauseWords } from './clause-words.ts'
-import { isKnown, isUnknown, mayBeNoun } from './concepts.ts'
+import { isKnown, isUnknown } from './concepts.ts'
 import { spokenKind } from './rooms.ts'
 import { type SpokenUnit, unitAfter, unitOf } from './tokens.ts'
+import { mayBeNoun } from './word-forms.ts'
 import {
   AMOUNT_LEADS,
   LEFT_WORD,

@@ -15,6 +15,7 @@ import { namesLooseWall, readWalls } from './said-walls.ts'
 import { isWholeDone, leavesRest, readShare } from './said-whole.ts'
 import { readWorks } from './said-works.ts'
 import { type ClauseSpan, type Marks, wordAt } from './tokens.ts'
+import { PAST } from './word-forms.ts'
 import { CORRECTION_LEADS, CORRECTION_WORDS } from './words.ts'
 
 export function readClause(
@@ -70,7 +71,7 @@ function emptyClause(tokens: readonly Token[], { from, to, soft }: ClauseSpan): 
     denies: false,
     time: null,
     leavesRest: false,
-    isVerb: to === from + 1 && /л[аи]?$/.test(wordAt(tokens, from)),
+    isVerb: to === from + 1 && PAST.test(wordAt(tokens, from)),
     joined: before?.t === 'sep' && before.w === 'и',
     adds: false,
     each: false,

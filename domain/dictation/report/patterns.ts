@@ -1,8 +1,13 @@
-// How tables write down the words that they mean, without their endings.
+// How tables write down the words that they mean, by their beginnings or endings.
 
 /** Words that begin so: 'достав куп надо$' means "доставили", "купим" and "надо" alone. */
 export function beginning(...rows: readonly string[]): RegExp {
   return new RegExp(`^(?:${rows.join(' ').split(' ').join('|')})`)
+}
+
+/** Words that end so. */
+export function ending(...rows: readonly string[]): RegExp {
+  return new RegExp(`(?:${rows.join(' ').split(' ').join('|')})$`)
 }
 
 /** Roots, each row behind any of its prefixes; "-" stands for none. */

@@ -2,7 +2,7 @@
 // part two works or put one off, "оба" may count things or people.
 
 import { spokenTokens, type Token } from '../numbers.ts'
-import { conceptsOf } from './concepts.ts'
+import { conceptsOf, isWorkName } from './concepts.ts'
 import { prepare, wordAt } from './tokens.ts'
 import { HARD_BREAKS, MOUNTED } from './words.ts'
 
@@ -23,8 +23,7 @@ function isLater(tokens: readonly Token[], index: number): boolean {
 
   const next = tokens[index + 1]
   const verb = wordAt(tokens, index + 1)
-  const isPlan =
-    /(?:[еи][мт]|[уюя]т)$/.test(verb) && !conceptsOf(verb).some(({ weight }) => weight === 1)
+  const isPlan = /(?:[еи][мт]|[уюя]т)$/.test(verb) && !isWorkName(verb)
   if (isPlan) return tokens[index + 2] === undefined || tokens[index + 2]?.t === 'sep'
   return next === undefined || (next.t === 'sep' && HARD_BREAKS.has(next.w))
 }

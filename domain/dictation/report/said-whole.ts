@@ -4,9 +4,10 @@
 import { countedWalls } from './amounts.ts'
 import type { ReportClause } from './clause.ts'
 import type { ClauseWords } from './clause-words.ts'
-import { conceptsOf, isKnown, surfacesOf } from './concepts.ts'
+import { conceptsOf, isKnown, isWorkName, surfacesOf } from './concepts.ts'
 import { namesSomeRoom, type RoomProfile, spokenKind } from './rooms.ts'
 import { isWallWord } from './tokens.ts'
+import { PAST } from './word-forms.ts'
 import {
   ALL_WORDS,
   ASIDE_WORDS,
@@ -106,9 +107,7 @@ function stoppingWords(words: ClauseWords, index: number): number {
  * одной" nor "все красили" nor "щиток, все нормально".
  */
 function saysAllOfWork(words: ClauseWords, known: ReadonlySet<string>): boolean {
-  const isThing = (word: string) =>
-    (conceptsOf(word).some(({ weight }) => weight === 1) || isKnown(word, known)) &&
-    !/л[аи]?$/.test(word)
+  const isThing = (word: string) => (isWorkName(word) || isKnown(word, known)) && !PAST.test(word)
   return words.indexes.some((index) => {
     const word = words.word(index)
     const before = words.word(index - 1)

@@ -9,12 +9,12 @@ import {
   fallbackKey,
   isOfWork,
   isUnknown,
-  isVerb,
-  mayBeNoun,
   surfacesOf,
   THING_WEIGHT,
 } from './concepts.ts'
 import { unitOf } from './tokens.ts'
+import { isVerb } from './verbs.ts'
+import { ADJECTIVE, mayBeNoun, PAST } from './word-forms.ts'
 import { ABOUT_WORDS, ASIDE_WORDS } from './words.ts'
 
 /** "Вынесли 12 мешков", "12 мешков вынесли": of what, goes without saying. */
@@ -82,7 +82,6 @@ function keyOf(word: string, known: ReadonlySet<string>): string | undefined {
 
 /** Whether a preposition reaches past a word: "под чистовую покраску", "перед укладкой плитки". */
 function isLedOn(word: string, next: string): boolean {
-  const isAdjective = /(?:[ыоие]й|[ая]я|[ую]ю|[ое]го|[ыи][хем])$/.test(word)
   const isOfIt = conceptsOf(word).length > 0 && isOfWork(next)
-  return (isAdjective && !/л[аои]?$/.test(next)) || isOfIt
+  return (ADJECTIVE.test(word) && !PAST.test(next)) || isOfIt
 }
