@@ -18,21 +18,29 @@ export interface Acts {
   counts: (index: number) => boolean
 }
 
+/** A verb, or a noun made of one, where the clause has it. */
+interface SaidAct {
+  index: number
+  /** It did the work, and today. */
+  isDone: boolean
+  /** A work was named before it, or by it. */
+  namesWork: boolean
+}
+
 /** `works` are the concepts that the clause names, `known` those of the estimate. */
 export function readActs(
   words: ClauseWords,
   works: ReadonlyMap<string, number>,
   known: ReadonlySet<string>,
 ): Acts {
+  const said: SaidAct[] = []
+  /** Where an amount or a wall would be none that was done. */
   const uncounted = new Set<number>()
   let counts = true
   let isToday = true
   let does = false
   let isElse = false
   let namesWork = false
-  let trails: boolean | undefined
-  let [from = 0] = words.indexes
-
   for (const index of words.indexes) {
     // "Спортзал" is no verb.
     if (words.marks[index] === 'room') continue
@@ -52,8 +60,6 @@ export function readActs(
     } else if (act === 'does') {
       does = true
       counts = isToday
-      // "Мешков набралось 18, все вынесли": all that were counted
-      if (ALL_WORDS.has(before) && endsAmount(words, index - 2)) trails = true
     } else if (act === 'else' || (act === 'plans' && !does)) {
       // "Успели купить", "сделали замер": what was done is something else.
       if (!namesWork && !ASIDE_WORDS.has(before)) does = false
@@ -68,25 +74,44 @@ export function readActs(
     }
     namesWork ||= isNamed
     if (!counts) uncounted.add(index)
-
-    if (!act) continue
-    // "10 метров привезли, 6 поставили": each verb tells of the amount before it. "Ждали машину" leaves
-    // that open, and "плинтус 10 метров поставили" behind it decides.
-    const isOpen = trails === undefined && from > (words.indexes[0] ?? 0)
-    const trailsHere = endsAmount(words, index - 1) && !(isOpen && words.number(index + 1))
-    if (namesWork || trailsHere) trails ??= trailsHere
-    for (let amount = from; trails && amount < index; amount++) {
-      if (act === 'does' && isToday) uncounted.delete(amount)
-      else uncounted.add(amount)
-    }
-    from = index + 1
+    if (act) said.push({ index, isDone: act === 'does' && isToday, namesWork })
   }
-  const isOtherDay = isOfOtherDay(words, does)
+  countBeforeVerbs(words, said, uncounted)
+
   const saysToday = words.indexes.some((index) => words.word(index) === 'сегодня')
+  const isOtherDay = !saysToday && isOfOtherDay(words, does)
   return {
     denies: (isElse && !does) || isOfOthers(words, known) || isOtherDay,
     time: isOtherDay ? 'another day' : does || saysToday ? 'today' : null,
     counts: (index) => !uncounted.has(index),
+  }
+}
+
+/**
+ * "10 метров привезли, 6 поставили": where the first verb tells of the amount before it, so does each
+ * other one.
+ */
+function countBeforeVerbs(
+  words: ClauseWords,
+  said: readonly SaidAct[],
+  uncounted: Set<number>,
+): void {
+  const [first = 0] = words.indexes
+  let from = first
+  let isBefore: boolean | undefined
+  for (const { index, isDone, namesWork } of said) {
+    // "Ждали машину" leaves it open, and "плинтус 10 метров поставили" behind it decides.
+    const isOpen = isBefore === undefined && from > first
+    const hasAmount = endsAmount(words, index - 1) && !(isOpen && words.number(index + 1))
+    if (namesWork || hasAmount) isBefore ??= hasAmount
+    // "Мешков набралось 18, все вынесли"
+    if (ALL_WORDS.has(words.word(index - 1)) && endsAmount(words, index - 2)) isBefore = true
+
+    for (let amount = from; isBefore && amount < index; amount++) {
+      if (isDone) uncounted.delete(amount)
+      else uncounted.add(amount)
+    }
+    from = index + 1
   }
 }
 
@@ -125,12 +150,8 @@ function isOfOthers(words: ClauseWords, known: ReadonlySet<string>): boolean {
 /** "Розетки в понедельник" is a plan, "в понедельник поставили розетки" was done. */
 function isOfOtherDay(words: ClauseWords, does: boolean): boolean {
   const days = does ? [OTHER_DAY] : [OTHER_DAY, PLANNED_FOR]
-  const isToday = words.indexes.some((index) => words.word(index) === 'сегодня')
   const isOtherDay = (index: number) => days.some((day) => day.test(withNext(words, index)))
-  return (
-    !isToday &&
-    words.indexes.some((index) => isOtherDay(index) || (!does && isPutOff(words, index)))
-  )
+  return words.indexes.some((index) => isOtherDay(index) || (!does && isPutOff(words, index)))
 }
 
 /** "Паркет после стяжки", but not "паркет после стяжки 12 квадратов" */
