@@ -107,6 +107,9 @@ export const NOT_DONE_WORD = beginning(
   'куп закуп покуп заказ достав завоз привоз привез завез разгруз приемк остат расход бо[йя]$ брак',
 )
 
+/** Before "нет": "унитаз еще нет" */
+export const NOT_YET = /^(?:еще|пока)$/
+
 /** Of other days, unless "сегодня" is said as well. Read with the word behind it. */
 export const OTHER_DAY =
   /^(?:(?:после)?завтра|(?:поза)?вчера|скоро|потом|через (?:день|неделю)?|(?:прошлой|следующей) неделе) /

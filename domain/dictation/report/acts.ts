@@ -1,7 +1,7 @@
 // Whether a clause tells of work that this crew did today. A verb that is not known to do the work does
 // none: a question is better than a master paid for what was measured, bought or broken.
 
-import { OTHER_DAY, OTHERS, PLANNED_FOR } from './act-words.ts'
+import { NOT_YET, OTHER_DAY, OTHERS, PLANNED_FOR } from './act-words.ts'
 import type { ReportClause } from './clause.ts'
 import type { ClauseWords } from './clause-words.ts'
 import { conceptsOf, fallbackKey, isKnown, isOfWork, isWorkName } from './concepts.ts'
@@ -114,9 +114,6 @@ function countBeforeVerbs(
     from = index + 1
   }
 }
-
-/** Before "нет": "унитаз еще нет" */
-export const NOT_YET = /^(?:еще|пока)$/
 
 /** "Унитаза нет", "унитаз еще нет", but not "штукатурка 12 квадратов, материала нет" */
 function lacksAll(words: ClauseWords, index: number, works: ReadonlyMap<string, number>): boolean {

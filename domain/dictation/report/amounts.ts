@@ -43,12 +43,7 @@ export function findAmounts(
       if (isDoubt) clause.doubts.push(words.piece(from, to))
       continue
     }
-    const found = unitAfter(words.tokens, index)
-    const last = Math.min(index + (found?.tokens ?? 0), words.indexes.at(-1) ?? index)
-    // "квадратов 12"
-    const unitBefore = !found && words.isFree(index - 1) ? unitOf(words.word(index - 1)) : undefined
-    const unit = found?.unit ?? unitBefore ?? unitOfNext(words, index) ?? null
-    const first = unitBefore ? index - 1 : index
+    const { first, last, unit } = unitAround(words, index)
     words.use(first, last - first + 1)
     amounts.push({
       index,
@@ -60,6 +55,21 @@ export function findAmounts(
     })
   }
   return likelyOf(amounts, words, clause)
+}
+
+/** The unit of a number, and the words that both take: "12 квадратов", "квадратов 12". */
+export function unitAround(
+  words: ClauseWords,
+  index: number,
+): Pick<SaidAmount, 'first' | 'last' | 'unit'> {
+  const after = unitAfter(words.tokens, index)
+  if (after) {
+    const last = Math.min(index + after.tokens, words.indexes.at(-1) ?? index)
+    return { first: index, last, unit: after.unit }
+  }
+  const before = words.isFree(index - 1) ? unitOf(words.word(index - 1)) : undefined
+  if (before) return { first: index - 1, last: index, unit: before }
+  return { first: index, last: index, unit: unitOfNext(words, index) ?? null }
 }
 
 /** Without the numbers that count something unknown; when there is no other, the only one is a doubt. */

@@ -5,6 +5,7 @@ import { unitAfter, unitOf } from './tokens.ts'
 import {
   MEASURE_OF,
   OTHER_MEASURE,
+  PLACE_LEAD,
   TIME_NOUN,
   TIME_WORDS_AFTER,
   TIME_WORDS_BEFORE,
@@ -41,7 +42,7 @@ function manAt(words: ClauseWords, index: number): Measured | undefined {
 
   const before = words.word(index - 1)
   const next = words.word(index + 1)
-  const isAtPlace = /^(?:на|во?)$/.test(next) && (before === '' || unitOf(before) !== undefined)
+  const isAtPlace = PLACE_LEAD.test(next) && (before === '' || unitOf(before) !== undefined)
   const isMan = /л$/.test(next) || /^(?:работал|был|я)$/.test(before) || isAtPlace
   return isMan ? { from: index, to: index } : undefined
 }

@@ -4,6 +4,7 @@
 import { spokenTokens, type Token } from '../numbers.ts'
 import { conceptsOf, isWorkName } from './concepts.ts'
 import { prepare, wordAt } from './tokens.ts'
+import { PLURAL, TO_COME } from './word-forms.ts'
 import { HARD_BREAKS, MOUNTED } from './words.ts'
 
 export function reportTokens(text: string): Token[] {
@@ -23,7 +24,7 @@ function isLater(tokens: readonly Token[], index: number): boolean {
 
   const next = tokens[index + 1]
   const verb = wordAt(tokens, index + 1)
-  const isPlan = /(?:[еи][мт]|[уюя]т)$/.test(verb) && !isWorkName(verb)
+  const isPlan = TO_COME.test(verb) && !isWorkName(verb)
   if (isPlan) return tokens[index + 2] === undefined || tokens[index + 2]?.t === 'sep'
   return next === undefined || (next.t === 'sep' && HARD_BREAKS.has(next.w))
 }
@@ -39,6 +40,6 @@ function isPair(tokens: readonly Token[], index: number): boolean {
   const isThing = (word: string) => conceptsOf(word).some(({ key }) => MOUNTED.includes(key))
   const before = [1, 2, 3].map((steps) => wordAt(tokens, index - steps))
   return (
-    isThing(wordAt(tokens, index + 1)) || before.some((word) => isThing(word) && /[ыи]$/.test(word))
+    isThing(wordAt(tokens, index + 1)) || before.some((word) => isThing(word) && PLURAL.test(word))
   )
 }

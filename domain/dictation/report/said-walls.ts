@@ -20,38 +20,42 @@ export function markWalls(
   marks: Marks,
 ): Map<number, number[]> {
   const walls = new Map<number, number[]>()
+  /** After a numbered wall, "вторая 7" tells of another one. */
+  let isNumbered = false
   tokens.forEach((token, index) => {
-    const isNext = ([...walls.values()].at(-1)?.length ?? 0) > 0 && !marks[index]
-    if (isNext && token.t === 'ord' && isWallAlone(text, tokens, index)) {
+    if (isNumbered && !marks[index] && token.t === 'ord' && isWallAlone(text, tokens, index)) {
       marks[index] = 'wall'
       walls.set(index, [token.value])
-      return
+    } else if (isWallWord(wordAt(tokens, index))) {
+      const named = wallsAt(text, tokens, marks, index)
+      walls.set(index, named)
+      isNumbered = named.length > 0
     }
-    if (!isWallWord(wordAt(tokens, index))) return
-
-    const range = rangeBeside(text, tokens, index)
-    if (range) {
-      for (let i = range.at; i < range.at + range.length; i++) marks[i] = 'wall'
-      walls.set(index, range.walls)
-      return
-    }
-    const isNamed = /^стен[ауе]$/.test(wordAt(tokens, index)) && tokens[index - 1]?.t === 'ord'
-    // In "первая стена 9" the 9 is an amount.
-    const named = isNamed ? [] : wallsAfter(tokens, marks, index)
-    const before = tokens[index - 1]
-    if (before?.t === 'num' && named.length === 0) {
-      // "2 стены" are two, "одна стена" is any, "2 стена" is the second.
-      const isNumber = /^стен[ауе]$/.test(wordAt(tokens, index)) && !isOneOfMany(before.raw)
-      const wall = isNumber ? wallNumber(before) : undefined
-      // "Паркет 25 стены 12" counts none.
-      const isCount = wall === undefined && (before.value < 5 || wordAt(tokens, index) === 'стен')
-      if (isCount) marks[index - 1] = 'count'
-      if (wall !== undefined) named.push(...listedBefore(tokens, marks, index))
-    }
-    named.push(...wallsBefore(tokens, marks, index))
-    walls.set(index, sortedUnique(named))
   })
   return walls
+}
+
+/** The walls named around the word for them. */
+function wallsAt(text: string, tokens: readonly Token[], marks: Marks, index: number): number[] {
+  const range = rangeBeside(text, tokens, index)
+  if (range) {
+    for (let i = range.at; i < range.at + range.length; i++) marks[i] = 'wall'
+    return range.walls
+  }
+  const isOne = /^стен[ауе]$/.test(wordAt(tokens, index))
+  const before = tokens[index - 1]
+  // In "первая стена 9" the 9 is an amount.
+  const named = isOne && before?.t === 'ord' ? [] : wallsAfter(tokens, marks, index)
+  if (before?.t === 'num' && named.length === 0) {
+    // "2 стены" are two, "одна стена" is any, "2 стена" is the second.
+    const wall = isOne && !isOneOfMany(before.raw) ? wallNumber(before) : undefined
+    // "Паркет 25 стены 12" counts none.
+    const isCount = wall === undefined && (before.value < 5 || wordAt(tokens, index) === 'стен')
+    if (isCount) marks[index - 1] = 'count'
+    if (wall !== undefined) named.push(...listedBefore(tokens, marks, index))
+  }
+  named.push(...wallsBefore(tokens, marks, index))
+  return sortedUnique(named)
 }
 
 /** Puts the walls that were done into the clause. */

@@ -7,7 +7,7 @@ import type { ClauseWords } from './clause-words.ts'
 import { conceptsOf, isKnown, isWorkName, surfacesOf } from './concepts.ts'
 import { namesSomeRoom, type RoomProfile, spokenKind } from './rooms.ts'
 import { isWallWord } from './tokens.ts'
-import { PAST } from './word-forms.ts'
+import { PAST, PLURAL } from './word-forms.ts'
 import {
   ALL_WORDS,
   ASIDE_WORDS,
@@ -114,7 +114,7 @@ function saysAllOfWork(words: ClauseWords, known: ReadonlySet<string>): boolean 
     const next = words.word(index + 1)
     if (!ALL_WORDS.has(word) || before === 'не' || WHOLE_DAY.test(next)) return false
 
-    const mayBeAll = (thing: string) => isThing(thing) && (word !== 'все' || /[ыи]$/.test(thing))
+    const mayBeAll = (thing: string) => isThing(thing) && (word !== 'все' || PLURAL.test(thing))
     const isLast = next === '' && before !== ''
     const isOfThese = word !== 'все' || words.indexes.some((at) => mayBeAll(words.word(at)))
     return mayBeAll(next) || mayBeAll(before) || (isLast && isOfThese)

@@ -19,6 +19,9 @@ export function isGenitive(word: string): boolean {
 /** "Плиткой", "обоями": what something is done with. */
 export const INSTRUMENTAL = ending('о[мй] [ая]ми')
 
+/** "Розетки", "радиаторы" */
+export const PLURAL = ending('[ыи]')
+
 /** "Чистовая", "теплого", "новых"; "плиткой" and "обоям" end like these. */
 export const ADJECTIVE = ending('[ыоие]й [ая]я [ую]ю [ое]го [ыи][хем]')
 
@@ -41,6 +44,12 @@ export const PARTICIPLE = /(?:[аяе]н|[иыя]т|^начат)[аоы]?$/
 
 /** "Клеим", "кладем", but not "поклеим", which is still to come; "слоем" and "синим" end like these. */
 export const PRESENT = ending('(?:им|[^еи]ем)(?:с[ья])?')
+
+/** "Сохнет", "мешают", "ждем" */
+export const GOES_ON = /[а-я]{3}(?:[еи]т|[уюая]т)(?:ся)?$|^(?:ждем|надо|нужн[аоы]|можно|нельзя)$/
+
+/** "Поставим", "привезут" */
+export const TO_COME = ending('[еи][мт] [уюя]т')
 
 /** "Класть", "купите" */
 export const INFINITIVE = ending('(?:[аеиуыя]ть|класть|[нв]ести|везти)(?:с[ья])? [ийь]те')

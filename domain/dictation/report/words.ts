@@ -190,6 +190,8 @@ export const LEFT_WORD = /^оста(?:л|т|вал)/
 /** Not all is done, though "закончили" is said as well. */
 export const EXCEPT_WORD = /^(?:остал|кроме$|исключ)/
 
+/** "В зале", "на кухне" */
+export const PLACE_LEAD = /^(?:во?|на)$/
 /** What stands behind one of these is where a work is or what it is for: "в плитку", "под обои". */
 export const ASIDE_WORDS = wordSet(
   'в во на по с со у к из за для от до при под над перед после без между около возле вокруг вдоль через',
