@@ -3,6 +3,7 @@
 // What no rule reads is handed back, so that nothing said is lost in silence.
 
 import type { DictationReading } from './commands.ts'
+import { contrast } from './contrast.ts'
 import { angle, diagonal } from './corner-rules.ts'
 import { correction } from './corrections.ts'
 import { element } from './element-rule.ts'
@@ -19,6 +20,8 @@ type Rule = (reader: Reader) => boolean
 
 /** At every word the first rule that fits wins. Beside each is what it reads. */
 const RULES: readonly Rule[] = [
+  contrast, // "дверь не 80, а 90"
+
   // Heights, corners
   wallHeight, // "высота второй стены 2,5"
   ceiling, // "потолок 2 70", "высота 270"

@@ -201,14 +201,13 @@ export class Reader extends NumberReader {
     if (first && first.kind !== 'element') this.loseWall()
   }
 
-  /** The length of the wall was said again and not heard: the first no longer holds either. */
-  withdrawLength(wall: number): void {
-    const isLength = (command?: DictationCommand) =>
-      command?.kind === 'wallLength' && command.wall === wall
-    const statement = this.#statements.find(({ firstCommand }) =>
-      isLength(this.commands[firstCommand]),
-    )
-    if (statement) this.#withdraw(statement)
+  /** What was said of these again doesn't tell their value: the first no longer holds either. */
+  withdraw(isMeant: (command: DictationCommand) => boolean): void {
+    const isOfThese = ({ firstCommand }: Statement) => {
+      const command = this.commands[firstCommand]
+      return command !== undefined && isMeant(command)
+    }
+    for (const statement of this.#statements.filter(isOfThese)) this.#withdraw(statement)
   }
 
   #withdraw(statement: Statement): DictationCommand[] {

@@ -77,7 +77,9 @@ export function noticeUnreadWall(r: Reader): void {
     if (r.row.of === 'diagonals' || (r.row.of === 'things' && isNextThing(r, r.pos, token.value)))
       return
     r.beginRow('walls')
-    if (isSaidAgain(r, token.value)) r.withdrawLength(token.value)
+    if (isSaidAgain(r, token.value)) {
+      r.withdraw((one) => one.kind === 'wallLength' && one.wall === token.value)
+    }
     if (isNextWall(r, token.value)) r.speakOfWall(token.value)
     else r.loseWall()
   } else if (r.row.of === 'walls' && (r.wordIn(WALL_WORDS) || isUnnamedWall(r))) {

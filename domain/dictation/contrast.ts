@@ -1,0 +1,100 @@
+// A value told before that is put right: "дверь не 80, а 90", "вторая не 3 20, а 3 30". Where it isn't plain
+// which one is meant, none of them is stored.
+
+import type { DictationCommand } from './commands.ts'
+import type { ElementDraft } from './element-draft.ts'
+import { readLead } from './element-lead.ts'
+import { mmOf } from './element-sizes.ts'
+import { type LengthReading, roomMm } from './length-reader.ts'
+import type { Reader } from './reader.ts'
+import { readWallName } from './wall-name.ts'
+import { CEILING_WORDS, type SizeField } from './words.ts'
+
+type IsMeant = (command: DictationCommand) => boolean
+
+export function contrast(r: Reader): boolean {
+  const start = r.pos
+  const isMeant = readName(r) ?? lastTold(r)
+  const isNamed = r.pos > start
+  if (r.word() !== 'не' || !r.commands.some(isMeant)) return r.decline(start)
+
+  r.pos++
+  const wrong = r.length()
+  if (!wrong) return r.decline(start)
+  if (!isNamed && isOldLength(r, start, wrong)) return true
+
+  const right = lengthBehindBut(r)
+  const mended = r.commands.map((command) =>
+    right && isMeant(command) ? withOther(r, command, wrong, right) : undefined,
+  )
+  const [only, ...others] = mended.filter((command) => command !== undefined)
+  if (only && others.length === 0) {
+    r.commands[mended.indexOf(only)] = { ...only, text: r.textFrom(start) }
+    return true
+  }
+  r.withdraw(isMeant)
+  return r.leaveUnread()
+}
+
+/** "вторая", "потолок", "дверь" */
+function readName(r: Reader): IsMeant | undefined {
+  const wall = readWallName(r, false)?.number
+  if (wall !== undefined) return (command) => command.kind === 'wallLength' && command.wall === wall
+  if (r.takeWord(CEILING_WORDS)) return ({ kind }) => kind === 'ceiling'
+
+  const thing = readLead(r)
+  if (!thing) return undefined
+  const { type, fixture } = thing
+  return (command) =>
+    command.kind === 'element' && command.type === type && command.fixture === fixture
+}
+
+function lastTold(r: Reader): IsMeant {
+  const last = r.unreadBefore(r.pos).length === 0 ? r.commands.at(-1) : undefined
+  return (command) => command === last
+}
+
+/** "вторая 4 20, а не 4 10": the right length was told first. */
+function isOldLength(r: Reader, start: number, wrong: LengthReading): boolean {
+  const but = r.tokens[start - 1]
+  const last = r.commands.at(-1)
+  const isLength = last !== undefined && 'mm' in last && last.mm !== roomMm(wrong)
+  return isLength && but?.t === 'sep' && but.w === 'а'
+}
+
+/** ", а 90", with what tells whose size it is: "а 40 от пола" */
+function lengthBehindBut(r: Reader): LengthReading | undefined {
+  const start = r.pos
+  r.takePause()
+  const length = r.takeSeparator('а') ? r.length() : undefined
+  if (!length || r.pairFollows()) {
+    r.pos = start
+    return undefined
+  }
+  r.pos += r.phraseOfNumberBefore()?.words.length ?? 0
+  return length
+}
+
+/** The command with the right value in the place of the wrong one, if it has that. */
+function withOther(
+  r: Reader,
+  command: DictationCommand,
+  wrong: LengthReading,
+  right: LengthReading,
+): DictationCommand | undefined {
+  if (command.kind === 'wallAngle') return undefined
+  if (command.kind !== 'element') {
+    return command.mm === roomMm(wrong) ? { ...command, mm: roomMm(right) } : undefined
+  }
+
+  const { type, sizes } = command
+  const mmIn = (field: SizeField, length: LengthReading) => {
+    const draft: ElementDraft = { type, unit: r.unit, sizes: new Map([[field, length]]) }
+    return mmOf(draft, field, length)
+  }
+  const [field, ...others] = (Object.keys(sizes) as SizeField[]).filter(
+    (known) => sizes[known] === mmIn(known, wrong),
+  )
+  if (!field || others.length > 0) return undefined
+  return { ...command, sizes: { ...sizes, [field]: mmIn(field, right) } }
+}
