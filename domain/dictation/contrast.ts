@@ -51,7 +51,7 @@ function readName(r: Reader): IsMeant | undefined {
 
 function lastTold(r: Reader): IsMeant {
   const last = r.unreadBefore(r.pos).length === 0 ? r.commands.at(-1) : undefined
-  return (command) => command === last
+  return (command) => command === last && command.kind !== 'wallAngle'
 }
 
 /** "вторая 4 20, а не 4 10": the right length was told first. */

@@ -25,6 +25,8 @@ const ADJECTIVE = /(?:ая|яя|ое|ее|ый|ий|ой|ую|юю|ые|ие|ы�
 /** "Дверь 80 200" and "15 на 15 230 от пола" give sizes of their own, not 80 and 15 metres. */
 const MAX_THOUSANDS = 9
 
+const OPENS_PLACE = new Set(['от', 'над', 'до', 'на'])
+
 /** Forms that agree with things, not with metres: "одна 30 от пола", "две розетки". */
 export const COUNT_ONLY_WORDS = new Set(['одна', 'одно', 'одну', 'две'])
 
@@ -165,11 +167,12 @@ export class LengthReader extends TokenReader {
     lead: Pick<NumberToken, 'value' | 'int' | 'words' | 'raw'>,
     unit: Unit | undefined,
   ): LengthReading | undefined {
+    const start = this.pos
+    if (unit === 'm' && this.#restFollowsAnd()) this.pos++
     const next = this.tok()
     const countsMetres = lead.int && (unit === 'm' || (!unit && lead.value < 10))
     if (!countsMetres || next?.t !== 'num') return undefined
 
-    const start = this.pos
     // "80 на 2 метра, одна от угла 60"
     const countsThings = COUNT_ONLY_WORDS.has(lead.raw) || COUNT_ONLY_WORDS.has(next.raw)
     const centimetres = countsThings ? undefined : this.#centimetresOf(next, unit)
@@ -199,6 +202,14 @@ export class LengthReader extends TokenReader {
     }
     this.pos = start
     return undefined
+  }
+
+  /** "3 метра и 5 сантиметров", but not "3 метра и 30 сантиметров от угла окно" */
+  #restFollowsAnd(): boolean {
+    const and = this.tok()
+    const unit = UNIT_WORDS.get(this.word(2) ?? '')
+    const isRest = (this.int(1) ?? 100) < 100 && (unit === 'cm' || unit === 'mm')
+    return and?.t === 'sep' && and.w === 'и' && isRest && !OPENS_PLACE.has(this.word(3) ?? '')
   }
 
   /** "3 20 5 миллиметров" */

@@ -131,7 +131,11 @@ function partedCount(token: Token, noun: Token | undefined, input: string): Toke
   if (!isSpoken || count < 1) return [token]
 
   const isCount = count > 1 && noun?.t === 'word' && isCounted(count, noun.w)
-  const isOne = /\sодн[оау]$/i.test(input.slice(token.start, token.end))
+  // "Вторая три девяносто одна, третья …" is 3.91 all the same.
+  const isOne =
+    /\sодн[оау]$/i.test(input.slice(token.start, token.end)) &&
+    noun !== undefined &&
+    noun.t !== 'ord'
   return isCount || isOne ? partLastDigit(token, input) : [token]
 }
 
@@ -161,11 +165,13 @@ function isPadding(
   if (token.w === 'же') return before?.t === 'ord' || isWord(before, 'там')
   // "Её высота 2 20" is not the room's.
   if (token.w === 'ее' && next?.t === 'word' && HEIGHT_WORDS.has(next.w)) return false
-  // "На второй тоже окно", but not "четвёртая тоже, окно на первой"
-  if (token.w === 'тоже') {
+  // "На второй тоже окно", "на третьей только дверь", but not "четвёртая тоже, окно на первой"
+  if (token.w === 'тоже' || token.w === 'только') {
     const isOnWall = before?.t === 'ord' && /й$/i.test(input.slice(before.start, before.end))
     return isOnWall && next?.t === 'word' && isThing(next.w)
   }
+  // "Дверь она на четвёртой", "окно оно 140 на 150"
+  if (IT.has(token.w)) return before?.t === 'word' && isThing(before.w)
   // "Стоит дверь", but not "стоит 15 тысяч".
   if (token.w === 'стоит') return next?.t !== 'num'
   const isOurs = token.w === 'у' && next?.t === 'word' && US.has(next.w)
@@ -177,6 +183,7 @@ function isThing(word: string): boolean {
 }
 
 const US = new Set(['нас', 'меня'])
+const IT = new Set(['он', 'она', 'оно'])
 
 function isComma(token: Token | undefined): boolean {
   return token?.t === 'sep' && token.w === ','

@@ -124,7 +124,8 @@ export function goesOnWithOthers(r: Reader, start: number, number: number | unde
 
   const head = before.at(-1)
   if (head?.t !== 'word' || isRoomTalk(head.w) || head.w === 'стены') return false
-  return ROW_HEAD.test(head.w)
+  // "Длины: первая 3 20, …", but not "длины полок: первая 80, …"
+  return ROW_HEAD.test(head.w) && !(head.w === 'длины' && before.length === 1)
 }
 
 /**
