@@ -159,7 +159,7 @@ function ownMillimetresFrom({ type, sizes }: ElementDraft, field: SizeField): nu
   return isTwin && !mayBeMillimetres(width) ? MILLIMETRES_FROM.width : MILLIMETRES_FROM[field]
 }
 
-function mayBeMillimetres(reading: LengthReading): boolean {
+export function mayBeMillimetres(reading: LengthReading): boolean {
   return 'mm' in reading ? reading.mmDigits : reading.bare >= OTHERS_FROM
 }
 

@@ -108,7 +108,7 @@ export function readLeadingOffset(r: Reader): LengthReading | undefined {
   return undefined
 }
 
-function takeOffsetPhrase(r: Reader): boolean {
+export function takeOffsetPhrase(r: Reader): boolean {
   const phrase = r.sizePhrase()
   if (phrase?.field !== 'offset') return false
 
