@@ -44,6 +44,11 @@ export interface ReportClause {
   doubts: string[]
 }
 
+/** A clause with its place among the others, counted from 0. */
+export interface PlacedClause extends ReportClause {
+  index: number
+}
+
 export interface ClauseNumber {
   value: number
   unit: SpokenUnit | null
