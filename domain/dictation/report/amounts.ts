@@ -129,6 +129,13 @@ export function readAmounts(
   // "ещё плитка 4 квадрата", but not "ещё раз"
   const [lead = 0] = words.indexes
   const isMore = MORE_WORDS.has(words.word(lead)) && words.word(lead + 1) !== 'раз'
+  // "20 мешков накопилось, вынесли половину", but not "10 квадратов, половину стены"
+  const end = words.indexes.at(-1) ?? lead
+  const whole = amounts.at(-1)
+  if (whole && /^(?:половину|треть|часть)$/.test(words.word(end))) {
+    clause.doubts.push(words.piece(whole.first, end))
+    return
+  }
   /** Where the last number's text starts. */
   let start = 0
   for (const { index, first, last, value, unit } of amounts) {

@@ -12,7 +12,7 @@ import {
   type ReportDictationResult,
   ReportItems,
 } from './items.ts'
-import { isElsewhere, isPiece, type WorkPick } from './pick.ts'
+import { countsThings, isElsewhere, type WorkPick } from './pick.ts'
 
 export function walkClauses(
   text: string,
@@ -228,7 +228,7 @@ class ClauseWalk {
   #isOfOtherWork({ surfaces, walls }: ReportClause, prev: OpenItem): boolean {
     const profile = this.#profileOf(prev)
     if (!profile || prev.choice || walls.length > 0 || surfaces.size === 0) return false
-    return isPiece(profile.unit) && profile.surfaces.size === 0 && profile.hinted === null
+    return countsThings(profile.unit) && profile.surfaces.size === 0 && profile.hinted === null
   }
 
   #profileOf({ work }: OpenItem): WorkProfile | undefined {
