@@ -32,6 +32,8 @@ export interface NumberToken extends Span {
 export interface OrdinalToken extends Span {
   t: 'ord'
   value: number
+  /** "первая" and "2-я" are walls, "первой" tells where something is. */
+  raw: string
 }
 export interface WordToken extends Span {
   t: 'word'
@@ -82,7 +84,7 @@ export function tokenize(text: string): Token[] {
       const value = Number(hours) + Number(minutes) / 100
       tokens.push({ t: 'num', value, int: false, words: false, raw, ...span })
     } else if (ordinal !== undefined) {
-      tokens.push({ t: 'ord', value: Number(ordinal), ...span })
+      tokens.push({ t: 'ord', value: Number(ordinal), raw, ...span })
     } else if (number !== undefined) {
       tokens.push(writtenNumber(raw, span))
     } else if (letters !== undefined) {
@@ -143,7 +145,7 @@ function joinRuns(tokens: readonly Token[]): Token[] {
     const next = tokens[index + 1]
     const ordinal = ordinalWord(w)
     if (ordinal !== undefined) {
-      joined.push({ t: 'ord', value: ordinal, start, end })
+      joined.push({ t: 'ord', value: ordinal, raw: w, start, end })
     } else if (w === 'полтора' || w === 'полторы') {
       joined.push(half(1.5, start, end))
     } else if (w === 'полметра') {

@@ -155,7 +155,7 @@ function isPadding(
   token: Token,
   next: Token | undefined,
   before: Token | undefined,
-  input: string,
+  _input: string,
 ): boolean {
   if (token.t !== 'word') return false
   const isWord = (one: Token | undefined, word: string) => one?.t === 'word' && one.w === word
@@ -167,7 +167,7 @@ function isPadding(
   if (token.w === 'ее' && next?.t === 'word' && HEIGHT_WORDS.has(next.w)) return false
   // "На второй тоже окно", "на третьей только дверь", but not "четвёртая тоже, окно на первой"
   if (token.w === 'тоже' || token.w === 'только') {
-    const isOnWall = before?.t === 'ord' && /й$/i.test(input.slice(before.start, before.end))
+    const isOnWall = before?.t === 'ord' && before.raw.endsWith('й')
     return isOnWall && next?.t === 'word' && isThing(next.w)
   }
   // "Дверь она на четвёртой", "окно оно 140 на 150"

@@ -14,7 +14,7 @@ export interface WallName {
 }
 
 /** "Первая 3 20" is a wall; "первый" and "первое" are other things. */
-const FEMININE = /(?:[яю]|\d-?й)$/iu
+const FEMININE = /(?:[яю]|\d-?й)$/
 
 const ALIKE = wordSet('тоже аналогично аналогичная')
 const AS_LONG = wordSet('такая та столько')
@@ -94,5 +94,5 @@ export function isAside(r: Reader): boolean {
 /** Whether an ordinal such as "первая" stands here. */
 export function isFeminineOrdinal(r: Reader): boolean {
   const token = r.tok()
-  return token?.t === 'ord' && FEMININE.test(r.input.slice(token.start, token.end))
+  return token?.t === 'ord' && FEMININE.test(token.raw)
 }

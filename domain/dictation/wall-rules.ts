@@ -106,8 +106,9 @@ export function wall(r: Reader): boolean {
 
 /** "Первая, 3 20. Вторая, 4 10." */
 function isNextInRow(r: Reader, start: number, wall: number | undefined): boolean {
+  const name = r.pos === start + 1 ? r.tokens[start] : undefined
   const isInRow = r.row.of === 'walls' && wall === (r.context ?? 0) + 1
-  return isInRow && /^[\p{L}\d-]+[яЯ]$/u.test(r.textFrom(start))
+  return isInRow && name?.t === 'ord' && name.raw.endsWith('я')
 }
 
 /** Nobody knows which one "левая стена" is, and "снесли вторую стену 2 90" leaves none. */
