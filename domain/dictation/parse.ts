@@ -14,7 +14,7 @@ import { isRoomTalk } from './room-words.ts'
 import { severalThings, thingsOnEachWall } from './several-things.ts'
 import { everyWall, severalWalls, wallLikeOther, wallsInOrder } from './several-walls.ts'
 import { nothingThere, noticeUnreadWall, placeOfUnread } from './unread-walls.ts'
-import { otherWall, wall } from './wall-rules.ts'
+import { otherWall, wall, wallOfUnknown } from './wall-rules.ts'
 
 type Rule = (reader: Reader) => boolean
 
@@ -44,7 +44,8 @@ const RULES: readonly Rule[] = [
 
   // The rest
   correction, // "нет, 3 30" behind a length
-  otherWall, // "на другой стене", "на второй шкаф": the wall alone
+  wallOfUnknown, // "на второй шкаф": the "на второй"
+  otherWall, // "на другой стене"
 ]
 
 export function parseDictation(text: string): DictationReading {
