@@ -12,6 +12,7 @@ import { bareSize, namedSize } from './size-attributes.ts'
 import { deniesLastThing } from './thing-verbs.ts'
 import { isNearly, measuredWalls } from './wall-doubts.ts'
 import { readWallName } from './wall-name.ts'
+import { beginsWith } from './word-patterns.ts'
 import { AT_WALL, wordSet } from './words.ts'
 
 const TAKES_BACK = wordSet(
@@ -20,8 +21,13 @@ const TAKES_BACK = wordSet(
 )
 
 /** These take back as well, but no other value follows in their place, or not at once. */
-const CANCELS =
-  /^(?:не (?:верн|прав|так$|то$|$)|отмен|зачерк|забуд|сотр|сбро|погод|подожд|или |либо |хотя |(?:плюс|минус) (?:метр$|$))/
+const CANCELS = beginsWith(
+  'не (?:верн|прав|так$|то$|$)', // "не так"
+  'отмен|зачерк|забуд|сотр|сбро', // "отмени"
+  'погод|подожд', // "подождите"
+  'или |либо |хотя ', // "3 20 или 3 30"
+  '(?:плюс|минус) (?:метр$|$)', // "3 20 плюс 5"
+)
 
 /** "первая 3 20, вторая 4 15, наоборот" */
 const SWAPS = /^(?:наоборот|местами|поменя)/

@@ -1,6 +1,7 @@
 // How rooms are called on site, and what else is said of the room as a whole before it is measured.
 
 import type { RoomKind } from '../records/room.ts'
+import { beginsWith } from './word-patterns.ts'
 
 export const SPOKEN_ROOM_KINDS: readonly { kind: RoomKind; pattern: RegExp }[] = [
   { kind: 'kitchen', pattern: /^(?:кухн|кухон)/ },
@@ -14,15 +15,28 @@ export const SPOKEN_ROOM_KINDS: readonly { kind: RoomKind; pattern: RegExp }[] =
 ]
 
 /** Rooms without a kind of their own, and what tells one room from another. */
-const OTHER_ROOM =
-  /^(?:комнат|помещени|квартир|объект|кабинет|мансард|кладов|гардероб|гостев|котельн|прачечн|постироч|тамбур|веранд|террас|столов(?:ая|ую|ой)|чердак|подвал|гараж|студи|мастерск|офис|бан[яю]|предбанник|парилк|игров|совмещен|раздельн)/
+const OTHER_ROOM = beginsWith(
+  'комнат|помещени|квартир|объект|студи|офис',
+  'кабинет|столов(?:ая|ую|ой)|гостев|игров|мастерск',
+  'кладов|гардероб|тамбур|котельн|прачечн|постироч',
+  'мансард|чердак|подвал|гараж|веранд|террас',
+  'бан[яю]|предбанник|парилк',
+  'совмещен|раздельн', // "совмещённый санузел"
+)
 
 /** "Меряем кухню", "площадь 18 квадратов": no things that a height or a length could belong to. */
 const MEASURING = /^(?:замер|измер|мер[яи]|начин|начн|поехал|площад|квадрат)/
 
-/** "Слушай, записываю лазером", "по сантехнике", "по часовой стрелке", "добавь" */
-const OPENING =
-  /^(?:слуша|смотр|запис|запиш|пиш|дикт|что$|лазер|рулетк|электрик|сантехник|стенам$|вход|ид[еу]м|пойд|этаж|час(?:ово|ам)|против$|стрелк|(?:добавь|поставь|отметь|внеси)(?:те)?$)/
+/** What else people say before they measure. */
+const OPENING = beginsWith(
+  'слуша|смотр|что$', // "слушай, что меряем"
+  'запис|запиш|пиш|дикт', // "записывай"
+  'лазер|рулетк', // "меряю лазером"
+  'электрик|сантехник|стенам$', // "по сантехнике"
+  'вход|ид[еу]м|пойд|час(?:ово|ам)|против$|стрелк', // "от входа идём по часовой стрелке"
+  'этаж', // "второй этаж"
+  '(?:добавь|поставь|отметь|внеси)(?:те)?$', // "добавь розетку"
+)
 
 /** Whether a word names a room, or says that one is measured. */
 export function beginsRoom(word: string): boolean {

@@ -2,25 +2,43 @@
 // "хотят розетку".
 
 import { isRoomTalk } from './room-words.ts'
+import { beginsWith, endsWith } from './word-patterns.ts'
 
-/** The thing goes, is missing or only wished for. */
-const TAKES_AWAY =
-  /^(?:убер|убир|убра|удал|сним|снос|снес|сня|демонт|разбер|разбир|слома|лома|сруб|спил|(?:с|от|вы)ре[жз]|выки|выбр|вынес|вынос|залож|заклад|задел|замур|заши|закры|перен|перест|отсутств|лишн|сотр|стер|нуж|хоч|нету |вопрос|не (?:буд|нуж|над|став|дела))/
+/** The thing goes, is missing or only wished for. Matches two words, of which the second may be missing. */
+const TAKES_AWAY = beginsWith(
+  'убер|убир|убра|удал|сним|снос|снес|сня|демонт|разбер|разбир', // "дверь уберём"
+  'слома|лома|сруб|спил|(?:с|от|вы)ре[жз]', // "трубу срезали"
+  'выки|выбр|вынес|вынос', // "батарею выкинули"
+  'залож|заклад|задел|замур|заши|закры', // "окно заложено"
+  'перен|перест', // "розетку перенести"
+  'отсутств|лишн|нету ', // "окно отсутствует"
+  'сотр|стер', // "дверь сотри": from what was told
+  'нуж|хоч|вопрос|не (?:буд|нуж|над|став|дела)', // "нужна розетка", "дверь не будет"
+)
 
 /** "забили", "забито" */
 const IS_DONE = /^.{3,}(?:[аеиыоя]ли|ено|ано|ито|ыто|ято)$/
 
-/** "30 от пола" has none, nor have "стол" and "зеркало". */
-const VERB =
-  /^(?!пола$|угла$|зеркал).{2,}(?:ть|ти|чь|ем|им|ут|ют|ат|ят|ет|ит|тся|[аеиуыя]л[аои]?|[сшг]л[аи]|йте|ите)$/
+const VERB = endsWith(
+  'ть|ти|чь', // "двигать"
+  'ем|им', // "двигаем"
+  'ут|ют|ат|ят|ет|ит|тся', // "двигают"
+  '[аеиуыя]л[аои]?|[сшг]л[аи]', // "двигал", "увезли"
+  'йте|ите', // "двигайте"
+)
+/** "30 от пола" has a verb's ending. */
+const NO_VERB = /^(?:пола|угла|зеркал.*)$/
 
 /** Verbs that only say that the thing is there, or is measured. */
-const SHOWS =
-  /^(?:сто[ия]т|вис[ия]т|наход|име[ею]|ид[еу]т|располо|стави|постав|добав|дела|сдела|запи|пиш)/
+const SHOWS = beginsWith(
+  'сто[ия]т|вис[ия]т|наход|име[ею]|ид[еу]т|располо', // "там стоит дверь"
+  'стави|постав|добав|дела|сдела', // "ставим розетку"
+  'запи|пиш', // "пиши окно"
+)
 
 /** Whether the two words before a thing speak against it; there any verb but a few does. */
 export function deniesNextThing(before: string, word: string): boolean {
-  const isVerb = VERB.test(word) && !SHOWS.test(word) && !isRoomTalk(word)
+  const isVerb = VERB.test(word) && !NO_VERB.test(word) && !SHOWS.test(word) && !isRoomTalk(word)
   return before === 'не' || isVerb || TAKES_AWAY.test(`${word} `)
 }
 

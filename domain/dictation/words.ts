@@ -10,6 +10,7 @@ import type {
   RiserMedium,
 } from '../records/room.ts'
 import type { DictationSizes } from './commands.ts'
+import { beginsWith } from './word-patterns.ts'
 
 export function wordSet(words: string): ReadonlySet<string> {
   return new Set(words.split(' '))
@@ -54,8 +55,12 @@ const OTHER_UNITS = wordSet(
   'кв квм пог пм тип л кг вт квт раз раза слой слоя слоев ряд ряда рядов час часа часов день дня ' +
     'дней сом сома сомов',
 )
-const OTHER_UNIT_STEMS =
-  /^(?:квадрат|куб|погон|рулон|мешо?к|лист|пач[ек]|упаков|ведр|ведер|бан[ок]|коробк|литр|кило|тонн|процент|секци|минут|руб|ватт|ампер|вольт|плито?к(?!а$)|досо?к(?!а$)|кирпич|человек)/
+const OTHER_UNIT_STEMS = beginsWith(
+  'квадрат|куб|погон|литр|кило|тонн|ватт|ампер|вольт',
+  'мешо?к|пач[ек]|упаков|ведр|ведер|бан[ок]|коробк|рулон|лист',
+  'плито?к(?!а$)|досо?к(?!а$)|кирпич|секци', // "5 плиток", not "плитка"
+  'процент|минут|руб|человек',
+)
 
 export function isOtherUnit(word: string): boolean {
   return OTHER_UNITS.has(word) || OTHER_UNIT_STEMS.test(word)
