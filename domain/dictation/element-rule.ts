@@ -42,7 +42,7 @@ export function element(r: Reader): boolean {
   if (isNotOneThing(r, start, draft)) {
     if (typeof draft.wall === 'number') r.speakOfWall(draft.wall, wallStands(r, draft))
     if (draft.type === 'window' && r.context !== undefined) r.unreadWindows.push(r.context)
-    r.needNoLength()
+    r.acceptRef()
     return r.leaveUnread()
   }
   if (draft.wall === undefined) {
@@ -175,7 +175,7 @@ export function finishElement(r: Reader, start: number, draft: ElementDraft): vo
   const namesWall = typeof draft.wall === 'number'
 
   if (type === 'lowvoltage' || type === 'led') {
-    if (!namesWall) r.needNoLength()
+    if (!namesWall) r.acceptRef()
     r.problems.push({ text, message: TECHPOINT_NOT_DICTATED })
     return
   }
@@ -188,7 +188,7 @@ export function finishElement(r: Reader, start: number, draft: ElementDraft): vo
   }
 
   const wall = typeof draft.wall === 'number' ? draft.wall : r.context
-  if (!namesWall) r.needNoLength()
+  if (!namesWall) r.acceptRef()
   if (wall === undefined || (!namesWall && r.wallUnclear)) {
     r.problems.push({ text, message: WALL_NOT_NAMED })
     return

@@ -59,8 +59,9 @@ export class Reader extends NumberReader {
   #wallStands: WallStands = undefined
   #wallUnclear = false
   /** The wall that was named for what follows: "на стене 3 …", or as a heading "стена 3 …". */
-  #reference: { wall: number; isHeading: boolean } | undefined
-  #missingLength: DictationProblem | undefined
+  #refWall: number | undefined
+  #isHeading = false
+  #pendingRef: DictationProblem | undefined
   #row: Row = { of: 'walls', size: Infinity, start: 0 }
   #unit: 'mm' | 'cm' | undefined
 
@@ -87,7 +88,7 @@ export class Reader extends NumberReader {
 
   /** It was referred to by "стена 3", not by "на стене 3", and things may name other walls behind it. */
   get isUnderHeading(): boolean {
-    return this.isUnderReference && this.#reference?.isHeading === true
+    return this.isUnderReference && this.#isHeading
   }
 
   /** Another wall was spoken of since, and nobody knows which: things need their wall named. */
@@ -97,7 +98,7 @@ export class Reader extends NumberReader {
 
   /** The wall spoken of last was only referred to, and nothing else was measured since. */
   get isUnderReference(): boolean {
-    return this.#reference !== undefined && this.#reference.wall === this.#context
+    return this.#refWall !== undefined && this.#refWall === this.#context
   }
 
   /** The unit left out of the room's last length: "стена 1 3200", "стена 1 320". */
@@ -110,14 +111,14 @@ export class Reader extends NumberReader {
   }
 
   command(command: DictationCommand): true {
-    this.askForLength()
-    if (command.kind !== 'element') this.#reference = undefined
+    this.flushRef()
+    if (command.kind !== 'element') this.#refWall = undefined
     this.commands.push(command)
     return true
   }
 
   problem(start: number, message: string): true {
-    this.askForLength()
+    this.flushRef()
     this.problems.push({ text: this.textFrom(start), message })
     return true
   }
@@ -131,15 +132,17 @@ export class Reader extends NumberReader {
   /** "На первой окно …", "первая окно …": what follows is on that wall, too. */
   speakUnder(start: number, wall: number): void {
     this.speakOfWall(wall, 'before')
-    this.#reference = { wall, isHeading: !this.#isPlace(start) }
+    this.#refWall = wall
+    this.#isHeading = !this.#isPlace(start)
   }
 
   /** A wall named without a length ("на стене 3 …"): elements on it may follow, else one is missing. */
   referToWall(start: number, wall: number): void {
-    this.askForLength()
+    this.flushRef()
     this.speakOfWall(wall)
-    this.#reference = { wall, isHeading: !this.#isPlace(start) }
-    this.#missingLength = { text: this.textFrom(start), message: LENGTH_NOT_HEARD }
+    this.#refWall = wall
+    this.#isHeading = !this.#isPlace(start)
+    this.#pendingRef = { text: this.textFrom(start), message: LENGTH_NOT_HEARD }
   }
 
   /** "на стене 3", not "стена 3" */
@@ -149,14 +152,14 @@ export class Reader extends NumberReader {
   }
 
   /** Something else follows on the wall that was referred to: its length is not missing. */
-  needNoLength(): void {
-    this.#missingLength = undefined
+  acceptRef(): void {
+    this.#pendingRef = undefined
   }
 
   /** Complains about the missing length of the wall that was referred to, if there is one. */
-  askForLength(): void {
-    if (this.#missingLength) this.problems.push(this.#missingLength)
-    this.#missingLength = undefined
+  flushRef(): void {
+    if (this.#pendingRef) this.problems.push(this.#pendingRef)
+    this.#pendingRef = undefined
   }
 
   /** Some other wall is spoken of, but not which. */

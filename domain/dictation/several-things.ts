@@ -37,7 +37,7 @@ export function severalThings(r: Reader): boolean {
   const each = readEachThing(r, draft) ?? (draft.count && areAlike(r, draft) ? [draft] : [])
   const isPlaced = !isCenteredType(draft.type) || each.every((one) => isOnNamedWall(r, one))
   if (!isPlaced && each.length > 1) {
-    r.needNoLength()
+    r.acceptRef()
     r.beginRow('walls')
     return r.leaveUnread()
   }

@@ -54,7 +54,7 @@ export function nothingThere(r: Reader): boolean {
   // "Вторая пустая 4 метра"
   if (wall !== undefined && r.peek(() => r.length())) return r.decline(start)
   if (wall !== undefined) r.speakOfWall(wall)
-  r.needNoLength()
+  r.acceptRef()
   return true
 }
 
@@ -66,7 +66,7 @@ function noneOfThem(r: Reader): boolean {
   if (!isFirst) takeAlike(r)
   if (!isThing || !(isFirst || r.takeWord(NONE))) return r.decline(start)
 
-  r.needNoLength()
+  r.acceptRef()
   return true
 }
 

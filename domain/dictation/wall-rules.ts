@@ -256,7 +256,7 @@ export function wallOfUnknown(r: Reader): boolean {
   if (!isWall || !r.wallNumberOk(start, ordinal.value)) return leaveWallOpen(r)
 
   r.referToWall(start, ordinal.value)
-  r.needNoLength()
+  r.acceptRef()
   return true
 }
 
@@ -276,7 +276,7 @@ export function otherWall(r: Reader): boolean {
 
 /** Stays unread, and what follows has to name its wall. */
 function leaveWallOpen(r: Reader): true {
-  r.askForLength()
+  r.flushRef()
   r.loseWall()
   return r.leaveUnread()
 }
