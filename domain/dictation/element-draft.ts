@@ -8,7 +8,6 @@ import type {
   RadiatorWork,
   RiserMedium,
 } from '../records/room.ts'
-import type { Neighbour } from './landmarks.ts'
 import type { LengthReading } from './length-reader.ts'
 import type { SizeField } from './words.ts'
 
@@ -32,6 +31,9 @@ export interface ElementLead {
 
 /** A wall number, or the wall spoken of last ("на ней"). */
 export type ElementWall = number | 'here'
+
+/** What a thing is beside: one of a kind, "it", or plainly the thing spoken of last. */
+export type Neighbour = ElementType | PlumbingFixture | 'it' | 'last'
 
 export interface ElementDraft extends ElementLead {
   /** "напротив двери": on the wall opposite of what it is beside. */

@@ -1,7 +1,7 @@
 // Things that are named only to say where another thing is: "розетка у двери", "под окном
 // батарея", "15 от двери". They must not be drawn as things of their own.
 
-import type { ElementType, PlumbingFixture } from '../records/room.ts'
+import type { Neighbour } from './element-draft.ts'
 import { elementStartsHere, fixtureAt } from './element-lead.ts'
 import { exact, type LengthReading } from './length-reader.ts'
 import { isCounted } from './numbers.ts'
@@ -15,9 +15,6 @@ import {
   LANDMARK_WORDS,
   wordSet,
 } from './words.ts'
-
-/** What a thing is beside: one of a kind, "it", or plainly the thing spoken of last. */
-export type Neighbour = ElementType | PlumbingFixture | 'it' | 'last'
 
 const BESIDE = wordSet('у возле около над')
 const IN = new Set(['в', 'во'])

@@ -1,8 +1,7 @@
 // The wall of a thing whose statement names none: that of the last thing or length, unless something
 // speaks against it.
 
-import type { ElementDraft } from './element-draft.ts'
-import type { Neighbour } from './landmarks.ts'
+import type { ElementDraft, Neighbour } from './element-draft.ts'
 import type { Reader } from './reader.ts'
 import { measuredWalls } from './wall-doubts.ts'
 import { readWallName } from './wall-name.ts'
