@@ -71,6 +71,8 @@ async function takeScreens(browser: Browser, service: TestService): Promise<Buff
   await press('Отчёт за день')
   await page.getByRole('checkbox', { name: /^Штукатурка стен/ }).click()
   for (const name of ['Стена 1', 'Стена 2']) await page.getByRole('checkbox', { name }).click()
+  const amount = page.getByRole('textbox', { name: /^Сколько сделано/ })
+  await amount.evaluate((box) => box.scrollIntoView({ block: 'end' })) // below the plan with its walls
   screens.push(await page.screenshot())
   return screens
 }
