@@ -79,8 +79,15 @@ export function conceptsOf(word: string): readonly ConceptMatch[] {
   return concepts
 }
 
-export function surfacesOf(word: string): Surface[] {
-  return SURFACE_CONCEPTS.filter((row) => names(row, word, word)).map(({ key }) => key)
+const surfacesByWord = new Map<string, readonly Surface[]>()
+
+export function surfacesOf(word: string): readonly Surface[] {
+  const known = surfacesByWord.get(word)
+  if (known) return known
+
+  const surfaces = SURFACE_CONCEPTS.filter((row) => names(row, word, word)).map(({ key }) => key)
+  surfacesByWord.set(word, surfaces)
+  return surfaces
 }
 
 function names({ stems, forms }: ConceptRow, word: string, root: string): boolean {

@@ -46,8 +46,11 @@ export function statementsOf(clauses: readonly Statement[], lines: Lines): reado
       if (own > least.weight) break
 
       const isPause = pauses.has(pieces[from])
-      const weight = best[from]!.weight + own + weightOfCut(best[from]!, last, isPause)
-      if (weight <= least.weight) least = { from, weight }
+      const before = best[from]!
+      if (before.weight + own <= least.weight) {
+        const weight = before.weight + own + weightOfCut(before, last, isPause)
+        if (weight <= least.weight) least = { from, weight }
+      }
       if (isPause) break
     }
     best.push(extend(best[least.from]!, pieces.slice(least.from, to), least.weight))

@@ -45,13 +45,12 @@ export interface WorkBook {
 interface Score {
   score: number
   base: number
-  unmatched: number
 }
 interface Candidate extends Score {
   profile: WorkProfile
 }
 
-export function scoreWork(wanted: Wanted, profile: WorkProfile): Score {
+function scoreWork(wanted: Wanted, profile: WorkProfile): Score {
   let sum = 0
   for (const [key, weight] of wanted.concepts) {
     const cost = profile.main.get(key)
@@ -65,7 +64,7 @@ export function scoreWork(wanted: Wanted, profile: WorkProfile): Score {
     !isOther(wanted, profile) &&
     !isOpposite(wanted, profile) &&
     !isElsewhere(wanted, profile)
-  if (!isRight) return { score: 0, base: 0, unmatched: 0 }
+  if (!isRight) return { score: 0, base: 0 }
 
   const base = sum + surfaceScore(wanted, profile)
   const units = wanted.numbers.flatMap(({ unit }) => unit ?? [])
@@ -73,7 +72,6 @@ export function scoreWork(wanted: Wanted, profile: WorkProfile): Score {
   return {
     score: base + (units.length === 0 ? 0 : fits ? 0.25 : -0.25),
     base,
-    unmatched: unmatchedIn(profile, wanted),
   }
 }
 
@@ -154,7 +152,7 @@ export function pickWork(
   }
 
   const ties = bestOf(candidates, wanted)
-  const found = ties.map(({ profile }) => profile.work)
+  const found = ties.map(({ work }) => work)
   // An amount is of one work: "плитка в ванной 9 квадратов закончили".
   const isAll = wanted.whole && wanted.numbers.length === 0 && areOneWork(ties)
   if (found.length === 1 || isAll) return { kind: 'ok', works: found }
@@ -182,21 +180,25 @@ function inPreferredRoom(
 }
 
 /** The works that fit equally well. Without a word for it, walls are no better than a ceiling. */
-function bestOf(candidates: readonly Candidate[], { surfaces }: Wanted): Candidate[] {
-  const sorted = [...candidates].sort((a, b) => b.score - a.score || a.unmatched - b.unmatched)
-  const [best] = sorted
-  const isElsewhere = ({ profile }: Candidate) =>
-    surfaces.size === 0 &&
-    profile.surfaces.size * best!.profile.surfaces.size > 0 &&
-    ![...profile.surfaces].some((surface) => best!.profile.surfaces.has(surface))
-  return sorted.filter(
-    (it) => it.score === best?.score && (it.unmatched === best.unmatched || isElsewhere(it)),
-  )
+function bestOf(candidates: readonly Candidate[], wanted: Wanted): WorkProfile[] {
+  const highest = Math.max(...candidates.map(({ score }) => score))
+  const ties = candidates
+    .filter(({ score }) => score === highest)
+    .map(({ profile }) => ({ profile, unmatched: unmatchedIn(profile, wanted) }))
+    .sort((a, b) => a.unmatched - b.unmatched)
+  const [best] = ties
+  const isElsewhere = ({ surfaces }: WorkProfile) =>
+    wanted.surfaces.size === 0 &&
+    surfaces.size * best!.profile.surfaces.size > 0 &&
+    ![...surfaces].some((surface) => best!.profile.surfaces.has(surface))
+  return ties
+    .filter(({ profile, unmatched }) => unmatched === best?.unmatched || isElsewhere(profile))
+    .map(({ profile }) => profile)
 }
 
 /** Whether "the whole room is done" may mean all of them: one room, one kind of work. */
-function areOneWork(ties: readonly Candidate[]): boolean {
-  const identity = ({ profile: { work, main } }: Candidate) =>
+function areOneWork(ties: readonly WorkProfile[]): boolean {
+  const identity = ({ work, main }: WorkProfile) =>
     JSON.stringify([work.roomId, [...main.keys()].sort()])
   return new Set(ties.map(identity)).size === 1
 }
