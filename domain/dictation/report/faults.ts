@@ -73,7 +73,8 @@ function plansAfterwards(statement: Statement): boolean {
 
 /** "Обои поклеили | плинтус завтра" */
 function plansWhatIsDone(lastOf: ReadonlyMap<Piece['kind'], Piece>): boolean {
-  return lastOf.has('plan') && (lastOf.get('verb')?.key === 'puts' || lastOf.has('amount'))
+  const verb = lastOf.get('verb')?.key
+  return lastOf.has('plan') && (verb === 'puts' || verb === 'does' || lastOf.has('amount'))
 }
 
 /** Verbs beyond the first, and surfaces: "розетки закончены | щиток собрали", "стены 6 | пол не трогали". */
