@@ -107,8 +107,11 @@ function mayBegin(earlier: Parting, before: Statement, next: Statement): boolean
     (before.some(isAct) && isAct(first)) ||
     before.every(({ key }) => key === 'remark') ||
     before.some(({ isDenied }) => isDenied)
+  // "Стены в зале закончили | на кухне обои", but not "стены в зале 20 | покрасили …"
+  const isOfSurface = before.some(isThing) && before.some((it) => isTold(it) && !tellsHowMuch(it))
   // "… и на кухне 6 | обои 10", but not "договор 45 | обои 10"
-  return isOfItself || (earlier.namesWork && before.some(isTold))
+  const isOfWork = earlier.namesWork && before.some(isTold)
+  return isOfItself || isOfWork || (isElsewhere && isOfSurface)
 }
 
 /** "… | завтра продолжим", but not "дверь | завтра привезут" */
