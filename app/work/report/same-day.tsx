@@ -74,7 +74,7 @@ function useDayElsewhere(projectId: string, { date, day }: Props['form']) {
   const text = useDbValue((db) => {
     const nameOf = (id: string) => db.getLive('project', id)?.data.name
     return reportsIn(db)
-      .map(({ data }) => `«${nameOf(data.projectId)}» — ${formatReportDay(data.day)}`)
+      .map(({ data }) => `«${nameOf(data.projectId)}» (${formatReportDay(data.day)})`)
       .join(', ')
   }, '')
   return { report, text }
@@ -89,5 +89,5 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: colors.warningLine,
   },
-  text: { ...type.label, flex: 1, color: colors.warning },
+  text: { ...type.label, flex: 1, paddingVertical: space.sm, color: colors.warning },
 })
