@@ -54,7 +54,7 @@ export function correction(r: Reader): boolean {
 
 function cancels(r: Reader): boolean {
   const word = r.word()
-  if (word === undefined || isAbsence(r) || correctsEarlierWall(r)) return false
+  if (word === undefined || isAbsence(r)) return false
   const next = r.word(1) ?? ''
   if (r.commands.at(-1)?.kind === 'element' && deniesLastThing(word, next)) return true
   const isOff = SWAPS.test(word) || CANCELS.test(`${word} ${next}`)

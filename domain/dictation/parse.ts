@@ -1,6 +1,16 @@
 // Reads a Russian text about one room, spoken or typed, into commands, without the network and
 // without the room: "стена 1 3 метра 20, вторая 2,5, потолок 270, на первой стене окно 120 на 140".
 // What no rule reads is handed back, so that nothing said is lost in silence.
+//
+// Each rule gets the reader, which knows the place in the text and what was spoken of last. The reader is
+// made of four layers, each in a file of its own:
+//
+//   token-reader.ts     words, numbers and pauses
+//   length-reader.ts    "2 70", "метр двадцать"
+//   number-reader.ts    whose a number is: a wall's, a thing's, a count
+//   reader.ts           what was read so far, and the wall spoken of
+//
+// A thing on a wall is first a draft, to which one attribute after the other is added: element-rule.ts.
 
 import type { DictationReading } from './commands.ts'
 import { contrast } from './contrast.ts'

@@ -1,29 +1,23 @@
-// The rules for several things at once. They may be alike, "на второй стене две розетки 30 от пола", or told
-// one by one: "два окна, первое 140 на 150, второе 90 на 140".
+// The rules for several things at once: "на второй стене две розетки 30 от пола", "на первой и третьей по
+// окну".
 
 import { isCenteredType } from '../room/kinds.ts'
 import type { DictationCommand, ElementCommand } from './commands.ts'
 import type { ElementDraft } from './element-draft.ts'
-import { finishElement, isTakenAway, readAttributes, readDraft } from './element-rule.ts'
-import { isPossible } from './element-sizes.ts'
+import { finishElement, isTakenAway, readDraft } from './element-rule.ts'
 import { readEachWall } from './element-wall.ts'
-import { isShort, type LengthReading, roomMm } from './length-reader.ts'
+import { roomMm } from './length-reader.ts'
 import type { Reader } from './reader.ts'
+import { readEachThing } from './things-one-by-one.ts'
 import { settleUnnamedWall } from './unnamed-wall.ts'
-import { isMeasured } from './wall-doubts.ts'
-import { isFeminineOrdinal, isOneOfMany } from './wall-name.ts'
-import { HEIGHT_WORDS, type SizeField, WALL_WORDS, wordSet } from './words.ts'
+import { isOneOfMany } from './wall-name.ts'
+import { HEIGHT_WORDS, WALL_WORDS, wordSet } from './words.ts'
 
 /** No thing that is counted is as high. */
 const LOWEST_ROOM_MM = 2400
 
-/** So many things are told one by one, where nobody says how many there are. */
-const MOST_TOLD = 6
-
 /** "две розетки 30 от пола, другая …", "… обе от угла 40" */
 const GOES_ON = wordSet('другая другое другой обе оба остальные')
-const OTHER = wordSet('другая другое другой')
-const BOTH = wordSet('обе оба все')
 
 /** "на второй две розетки 30 от пола", "два окна, одно 140 на 150, другое 90 на 140" */
 export function severalThings(r: Reader): boolean {
@@ -52,83 +46,6 @@ export function severalThings(r: Reader): boolean {
   pushNumbered(r, before, each.length === 1 ? draft.count : 1)
   r.beginRow('things', draft.count ?? each.length)
   return true
-}
-
-/**
- * Things that are told one by one: "две двери 80 на 200, одна от угла 60, другая 3 метра", "розетки, первая
- * 30 от угла, вторая метр от угла, обе 30 от пола". All have sizes of the same kind, or nobody knows whose
- * they are.
- */
-function readEachThing(r: Reader, draft: ElementDraft): ElementDraft[] | undefined {
-  const start = r.pos
-  const { count, ...one } = draft
-  const things: ElementDraft[] = []
-  let end = r.pos
-  while (things.length < (count ?? MOST_TOLD) && takeNth(r, things.length + 1)) {
-    const thing = { ...one, sizes: new Map<SizeField, LengthReading>() }
-    const [first] = things
-    const [field, ...others] = first ? first.sizes.keys() : []
-    const isSameSize =
-      field && others.length === 0 && readLoneSize(r, thing, field, things.length + 1)
-    if (!isSameSize) readAttributes(r, thing)
-    // "Одна 8 секций, другая 10"
-    const isLikeFirst =
-      !first || (sameFields(first, thing) && first.radiatorKind === thing.radiatorKind)
-    const arePossible = [...thing.sizes].every(([of, length]) => isPossible(thing, of, length))
-    if (thing.sizes.size === 0 || !isLikeFirst || !arePossible) break
-    things.push(thing)
-    end = r.pos
-  }
-  r.pos = end
-  const common = { ...one, sizes: new Map(draft.sizes) }
-  while (r.takeSeparator()) {}
-  if (r.takeWord(BOTH)) readAttributes(r, common)
-  else r.pos = end
-
-  const isWhole = things.length >= 2 && things.length === (count ?? things.length)
-  if (isWhole)
-    return things.map((thing) => ({
-      ...common,
-      ...thing,
-      sizes: new Map([...common.sizes, ...thing.sizes]),
-    }))
-  r.pos = start
-  return undefined
-}
-
-/** "первая", "одна", "другая" before one of several things */
-function takeNth(r: Reader, nth: number): boolean {
-  const start = r.pos
-  while (r.takeSeparator()) {}
-  const token = r.tok()
-  const isNth = token?.t === 'ord' && token.value === nth
-  const isOne = token?.t === 'num' && token.words && token.value === 1
-  if (!isNth && !isOne && !(nth > 1 && r.wordIn(OTHER))) return r.decline(start)
-
-  r.pos++
-  return true
-}
-
-/** "одна от угла 60, вторая 3 метра", unless that may be the length of wall 2 */
-function readLoneSize(r: Reader, { sizes }: ElementDraft, field: SizeField, nth: number): boolean {
-  const start = r.pos
-  r.pos--
-  const mayBeWall = isFeminineOrdinal(r) && !isMeasured(r, nth)
-  r.pos = start
-  const length = r.length()
-  if (length && mayBeWall && !isShort(length)) return r.decline(start)
-  if (!length || r.pairFollows() || r.phraseOfNumberBefore() || r.unknownDistance())
-    return r.decline(start)
-
-  sizes.set(field, length)
-  return true
-}
-
-function sameFields(one: ElementDraft, other: ElementDraft): boolean {
-  return (
-    one.sizes.size === other.sizes.size &&
-    [...one.sizes.keys()].every((field) => other.sizes.has(field))
-  )
 }
 
 /**
