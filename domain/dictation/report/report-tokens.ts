@@ -17,16 +17,19 @@ export function reportTokens(text: string): Token[] {
   })
 }
 
-/** "Розетки потом" and "розетки потом поставим" have no next clause: the word tells when. */
+/**
+ * "Розетки потом", "розетки потом поставим" and "радиаторы потом обратно" have no next clause: the word
+ * tells when.
+ */
 function isLater(tokens: readonly Token[], index: number): boolean {
   const token = tokens[index]
   if (token?.t !== 'sep' || token.w !== 'потом') return false
 
-  const next = tokens[index + 1]
-  const verb = wordAt(tokens, index + 1)
-  const isPlan = TO_COME.test(verb) && !isWorkName(verb)
-  if (isPlan) return tokens[index + 2] === undefined || tokens[index + 2]?.t === 'sep'
-  return next === undefined || (next.t === 'sep' && HARD_BREAKS.has(next.w))
+  let end = index + 1
+  if (/^(?:обратно|назад)$/.test(wordAt(tokens, end))) end++
+  if (TO_COME.test(wordAt(tokens, end)) && !isWorkName(wordAt(tokens, end))) end++
+  const next = tokens[end]
+  return next === undefined || (next.t === 'sep' && (end > index + 1 || HARD_BREAKS.has(next.w)))
 }
 
 /** "Оба радиатора", "радиаторы оба", but neither "оба красили" nor "обе двери и в зале и на кухне" */
