@@ -24,7 +24,7 @@ export function readClause(
   span: ClauseSpan,
   marks: Marks,
   walls: ReadonlyMap<number, readonly number[]>,
-  { rooms, words: known }: Pick<EstimateProfile, 'rooms' | 'words'>,
+  { rooms, known }: EstimateProfile,
 ): ReportClause {
   const words = new ClauseWords(text, tokens, span, marks)
   const clause = emptyClause(tokens, span)

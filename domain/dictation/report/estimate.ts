@@ -17,7 +17,7 @@ export interface EstimateProfile {
   works: readonly WorkProfile[]
   rooms: readonly RoomProfile[]
   /** Keys of all concepts in the works' names. */
-  words: ReadonlySet<string>
+  known: ReadonlySet<string>
   /** The works that name each concept, besides those that have it only behind a preposition. */
   lines: ReadonlyMap<string, readonly WorkProfile[]>
   book: WorkBook
@@ -27,8 +27,8 @@ const estimates = new WeakMap<ReportDictationContext, EstimateProfile>()
 
 /** The context as it is read against; kept, as a text is read anew with every letter typed. */
 export function estimateOf(context: ReportDictationContext): EstimateProfile {
-  const known = estimates.get(context)
-  if (known) return known
+  const kept = estimates.get(context)
+  if (kept) return kept
 
   const rooms = context.rooms.map(roomInfo)
   const book = {
@@ -36,12 +36,12 @@ export function estimateOf(context: ReportDictationContext): EstimateProfile {
     labels: workLabels(context.works, context.rooms),
   }
   const works = context.works.map(workInfo)
-  const words = new Set(works.flatMap(({ main }) => [...main.keys()]))
+  const known = new Set(works.flatMap(({ main }) => [...main.keys()]))
   const lines = new Map<string, WorkProfile[]>()
   for (const work of works) {
     for (const key of work.listed.keys()) lines.set(key, [...(lines.get(key) ?? []), work])
   }
-  const estimate = { works, rooms, words, lines, book }
+  const estimate = { works, rooms, known, lines, book }
   estimates.set(context, estimate)
   return estimate
 }

@@ -50,8 +50,8 @@ export function actOf(
 
   // "Закончились", "отклеились" and "залило" are said of things, not of people.
   const isOfThings = /(?:с[ья]|ло)$/.test(word)
-  const doesWork = isOfThings ? isWorking && !/к[оа]нч/.test(word) : isWorking || isOfWorks
-  if (!doesWork) return isPlain && !REPORT_STOP_WORDS.has(word) ? 'else' : undefined
+  const isWork = isOfThings ? isWorking && !/к[оа]нч/.test(word) : isWorking || isOfWorks
+  if (!isWork) return isPlain && !REPORT_STOP_WORDS.has(word) ? 'else' : undefined
 
   const isToCome = INFINITIVE.test(word) || (isPresent && !GOING_ON.test(word))
   return isToCome ? 'plans' : 'does'
