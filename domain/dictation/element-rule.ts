@@ -105,23 +105,23 @@ export function readAttributes(r: Reader, draft: ElementDraft): void {
 
 /** "ещё одна 110 от пола", said from `from` on: like the thing before it. */
 function readOneMore(r: Reader, from: number): ElementLead | undefined {
-  const last = r.commands.at(-1)
   const saysOne = r.pos === from + 2 && r.int(-1) === 1
-  if (!saysOne || last?.kind !== 'element' || r.unreadBefore(from).length > 0) return undefined
+  if (!saysOne || r.unreadBefore(from).length > 0) return undefined
 
   const hasOwnSize = r.peek(() => r.length() && r.measuresThing())
-  const { type, fixture } = last
-  return hasOwnSize ? { type, ...(fixture && { fixture }) } : undefined
+  return hasOwnSize ? kindOfLast(r) : undefined
 }
 
 /** "окно на первой 120 на 120 и такое же на второй", "… и на второй такое же" */
 function readSame(r: Reader, isOnWall: boolean): ElementLead | undefined {
-  const last = r.commands.at(-1)
   const isSame = r.peek(() => takeSame(r) && (isOnWall || readElementWall(r) !== undefined))
-  if (!isSame || last?.kind !== 'element') return undefined
+  return isSame ? kindOfLast(r) : undefined
+}
 
-  const { type, fixture } = last
-  return { type, ...(fixture && { fixture }) }
+function kindOfLast(r: Reader): ElementLead | undefined {
+  const last = r.commands.at(-1)
+  if (last?.kind !== 'element') return undefined
+  return { type: last.type, ...(last.fixture && { fixture: last.fixture }) }
 }
 
 /**

@@ -15,6 +15,9 @@ const SHORTEST_UNNAMED_MM = 1000
 /** "у окна 4 10" */
 const BESIDE = new Set(['у', 'с', 'со'])
 
+/** "щиток", but not "с" or "он" */
+const LONG_WORD = /^.{3,}$/
+
 /** "вторая полка", but not "вторая кривая", "вторая закрыта" or "вторая метра четыре" */
 const NOUN = /^.{2,}(?:[^а]я|[^я]а|[^т]ь)$/
 const PARTICIPLE = /^.{3,}(?:[еа]н|[иыя]т)а$/
@@ -22,7 +25,7 @@ const PARTICIPLE = /^.{3,}(?:[еа]н|[иыя]т)а$/
 /** "щиток на второй стене, дверь на третьей": the first place is that of the unread thing. */
 export function placeOfUnread(r: Reader): boolean {
   const start = r.pos
-  const isBehindThing = r.wordIn(AT_WALL) && r.isSaidBefore(start, NOUN_LIKE)
+  const isBehindThing = r.wordIn(AT_WALL) && r.isSaidBefore(start, LONG_WORD)
   const wall = isBehindThing ? readElementWall(r) : undefined
   const end = r.pos
   while (r.takeSeparator()) {}
@@ -30,12 +33,9 @@ export function placeOfUnread(r: Reader): boolean {
   if (!isItsOwn) return r.decline(start)
 
   r.pos = end
-
   r.speakOfWall(wall, 'behind')
   return r.leaveUnread()
 }
-
-const NOUN_LIKE = /^.{3,}$/
 
 const NOTHING = new Set(['пустая', 'пусто', 'ничего'])
 const NONE = new Set(['нет', 'нету'])
