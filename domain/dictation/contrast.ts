@@ -1,16 +1,20 @@
-// A value told before that is put right: "дверь не 80, а 90", "вторая не 3 20, а 3 30". Where it isn't plain
-// which one is meant, none of them is stored.
+// What was told before and is put right: "дверь не 80, а 90", "вторая не 3 20, а 3 30", "дверь не на первой, а
+// на второй". Where it isn't plain which one is meant, none of them is stored.
 
-import type { DictationCommand } from './commands.ts'
-import type { ElementDraft } from './element-draft.ts'
+import { type DictationCommand, MAX_DICTATED_WALL } from './commands.ts'
+import type { ElementDraft, ElementWall } from './element-draft.ts'
 import { readLead } from './element-lead.ts'
 import { mmOf } from './element-sizes.ts'
+import { readElementWall } from './element-wall.ts'
 import { type LengthReading, roomMm } from './length-reader.ts'
 import type { Reader } from './reader.ts'
 import { readWallName } from './wall-name.ts'
 import { CEILING_WORDS, type SizeField } from './words.ts'
 
 type IsMeant = (command: DictationCommand) => boolean
+
+/** The command with the right value in the place of the wrong one, if it has that. */
+type Mend = (command: DictationCommand) => DictationCommand | undefined
 
 export function contrast(r: Reader): boolean {
   const start = r.pos
@@ -19,14 +23,13 @@ export function contrast(r: Reader): boolean {
   if (r.word() !== 'не' || !r.commands.some(isMeant)) return r.decline(start)
 
   r.pos++
-  const wrong = r.length()
-  if (!wrong) return r.decline(start)
-  if (!isNamed && isOldLength(r, start, wrong)) return true
+  const wall = readElementWall(r)
+  const length = wall === undefined ? r.length() : undefined
+  if (!length && typeof wall !== 'number') return r.decline(start)
+  if (length && !isNamed && isOldLength(r, start, length)) return true
 
-  const right = lengthBehindBut(r)
-  const mended = r.commands.map((command) =>
-    right && isMeant(command) ? withOther(r, command, wrong, right) : undefined,
-  )
+  const mend = length ? otherLength(r, length) : otherWall(r, wall)
+  const mended = r.commands.map((command) => (isMeant(command) ? mend?.(command) : undefined))
   const [only, ...others] = mended.filter((command) => command !== undefined)
   if (only && others.length === 0) {
     r.commands[mended.indexOf(only)] = { ...only, text: r.textFrom(start) }
@@ -62,20 +65,32 @@ function isOldLength(r: Reader, start: number, wrong: LengthReading): boolean {
   return isLength && but?.t === 'sep' && but.w === 'а'
 }
 
-/** ", а 90", with what tells whose size it is: "а 40 от пола" */
-function lengthBehindBut(r: Reader): LengthReading | undefined {
+/** ", а на второй" */
+function otherWall(r: Reader, wrong: ElementWall | undefined): Mend | undefined {
   const start = r.pos
   r.takePause()
-  const length = r.takeSeparator('а') ? r.length() : undefined
-  if (!length || r.pairFollows()) {
+  const right = r.takeSeparator('а') ? readElementWall(r) : undefined
+  if (typeof right !== 'number' || right < 1 || right > MAX_DICTATED_WALL) {
+    r.pos = start
+    return undefined
+  }
+  return (command) =>
+    command.kind === 'element' && command.wall === wrong ? { ...command, wall: right } : undefined
+}
+
+/** ", а 90", with what tells whose size it is: "а 40 от пола" */
+function otherLength(r: Reader, wrong: LengthReading): Mend | undefined {
+  const start = r.pos
+  r.takePause()
+  const right = r.takeSeparator('а') ? r.length() : undefined
+  if (!right || r.pairFollows()) {
     r.pos = start
     return undefined
   }
   r.pos += r.phraseOfNumberBefore()?.words.length ?? 0
-  return length
+  return (command) => withOther(r, command, wrong, right)
 }
 
-/** The command with the right value in the place of the wrong one, if it has that. */
 function withOther(
   r: Reader,
   command: DictationCommand,
