@@ -4,10 +4,10 @@
 import { type DictationCommand, MAX_DICTATED_WALL } from './commands.ts'
 import type { ElementDraft, ElementWall } from './element-draft.ts'
 import { readLead } from './element-lead.ts'
-import { mmOf } from './element-sizes.ts'
+import { isPossible, mmOf } from './element-sizes.ts'
 import { readElementWall } from './element-wall.ts'
-import { type LengthReading, roomMm } from './length-reader.ts'
-import type { Reader } from './reader.ts'
+import { isShort, type LengthReading, roomMm } from './length-reader.ts'
+import { lengthProblem, type Reader } from './reader.ts'
 import { readWallName } from './wall-name.ts'
 import { CEILING_WORDS, type SizeField } from './words.ts'
 
@@ -99,17 +99,25 @@ function withOther(
 ): DictationCommand | undefined {
   if (command.kind === 'wallAngle') return undefined
   if (command.kind !== 'element') {
-    return command.mm === roomMm(wrong) ? { ...command, mm: roomMm(right) } : undefined
+    const mm = roomMm(right)
+    // "Вторая не 3 20, а 30" leaves out the metres.
+    const isWhole = !isShort(right) && !lengthProblem(mm, true)
+    return isWhole && command.mm === roomMm(wrong) ? { ...command, mm } : undefined
   }
 
   const { type, sizes } = command
-  const mmIn = (field: SizeField, length: LengthReading) => {
-    const draft: ElementDraft = { type, unit: r.unit, sizes: new Map([[field, length]]) }
-    return mmOf(draft, field, length)
-  }
+  const draftOf = (field: SizeField, length: LengthReading): ElementDraft => ({
+    type,
+    unit: r.unit,
+    sizes: new Map([[field, length]]),
+  })
   const [field, ...others] = (Object.keys(sizes) as SizeField[]).filter(
-    (known) => sizes[known] === mmIn(known, wrong),
+    (known) => sizes[known] === mmOf(draftOf(known, wrong), known, wrong),
   )
   if (!field || others.length > 0) return undefined
-  return { ...command, sizes: { ...sizes, [field]: mmIn(field, right) } }
+
+  const draft = draftOf(field, right)
+  const mm = mmOf(draft, field, right)
+  const isSize = isPossible(draft, field, right) && !lengthProblem(mm, true)
+  return isSize ? { ...command, sizes: { ...sizes, [field]: mm } } : undefined
 }
