@@ -40,12 +40,20 @@ export function readClause(
   readWorks(words, clause, known)
   const acts = readActs(words, clause.concepts, known)
   clause.time = acts.time
-  clause.denies ||= acts.denies || namesLooseWall(words)
+  const isLoose = namesLooseWall(words)
+  clause.denies ||= acts.denies || isLoose
+  // "Завтра вторую" is no work that could be missed.
+  if (isLoose && acts.time !== 'another day') clause.surfaces.add('wall')
   readWalls(words, clause, walls, acts)
   readAmounts(words, clause, amounts, acts)
 
   // Half of a wall must not count as the wall.
-  if (share === 'part' && clause.numbers.length === 0) clause.walls = []
+  if (share === 'part' && clause.numbers.length === 0) {
+    // "Первая стена половину второй": which of them is done?
+    if (clause.walls.length > 1) clause.doubts.push(words.piece(span.from, span.to - 1))
+    clause.walls = []
+  }
+  clause.isPart = share === 'part'
   clause.whole = isWholeDone(words, clause, share, known)
   clause.leavesRest = leavesRest(words)
   return clause
@@ -63,6 +71,7 @@ function emptyClause(tokens: readonly Token[], { from, to, soft }: ClauseSpan): 
     meansAllRooms: false,
     walls: [],
     whole: false,
+    isPart: false,
     numbers: [],
     day: null,
     content: false,

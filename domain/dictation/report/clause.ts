@@ -18,6 +18,8 @@ export interface ReportClause {
   walls: number[]
   /** The whole room is done. */
   whole: boolean
+  /** Only a part is done: "половину", "почти закончили". */
+  isPart: boolean
   numbers: ClauseNumber[]
   day: ReportDay | null
   /** Has words that are neither known nor to be ignored. */

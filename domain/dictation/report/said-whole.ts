@@ -103,11 +103,13 @@ function stoppingWords(words: ClauseWords, index: number): number {
 }
 
 /**
- * "Весь плинтус", "плинтус поставили весь", "розетки поставили все", but neither "все розетки, кроме
+ * "Весь плинтус", "плинтус поставили весь", "стены покрасили все", but neither "все розетки, кроме
  * одной" nor "все красили" nor "щиток, все нормально".
  */
 function saysAllOfWork(words: ClauseWords, known: ReadonlySet<string>): boolean {
-  const isThing = (word: string) => (isWorkName(word) || isKnown(word, known)) && !PAST.test(word)
+  const isNamed = (word: string) =>
+    isWorkName(word) || isKnown(word, known) || surfacesOf(word).length > 0
+  const isThing = (word: string) => isNamed(word) && !PAST.test(word)
   return words.indexes.some((index) => {
     const word = words.word(index)
     const before = words.word(index - 1)
