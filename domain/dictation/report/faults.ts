@@ -57,12 +57,25 @@ export function faultsWithin(statement: Statement, lines: Lines): Faults {
     lastOf.set(piece.kind, piece)
   }
   return {
-    others: faults.others + Number(plansAfterwards(statement)),
+    others:
+      faults.others + Number(plansAfterwards(statement)) + Number(takesWall(statement, lines)),
     again: faults.again + secondVerbs(statement) + Number(plansWhatIsDone(lastOf)),
     counted: faults.counted,
     strange: !isInEstimate(statement, lines),
     turned: Number(hasLooseVerb(statement)) + Number(lastOf.has('whole') && lastOf.has('amount')),
   }
+}
+
+/** "Штукатурка первая стена и третья | поставили 5 розеток", but not "… третью | поклеили обоями" */
+function takesWall(statement: Statement, lines: Lines): boolean {
+  const wall = statement.findIndex(({ isShort }) => isShort)
+  if (wall < 0) return false
+
+  const next = statement.slice(wall + 1)
+  const work = next.find(isWork)
+  const isBehindVerb = work !== next.find((piece) => isWork(piece) || isAct(piece))
+  const isOfWalls = ({ hinted, surfaces }: WorkProfile) => hinted === 'wall' || surfaces.has('wall')
+  return isBehindVerb && work !== undefined && lines.get(work.key)?.some(isOfWalls) === false
 }
 
 /** "Обои 20 | завтра ламинат" */
