@@ -55,7 +55,7 @@ export interface WorkProfile {
   hinted: Surface | null
 }
 
-export interface ConceptMatch {
+interface ConceptMatch {
   key: string
   weight: number
   cost: number

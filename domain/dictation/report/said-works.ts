@@ -38,7 +38,7 @@ export function readWorks(
   let lead = ''
   for (const index of words.indexes) {
     const word = words.word(index)
-    if (word === '' || !words.isFree(index)) {
+    if (!words.isFree(index)) {
       lead = ''
       continue
     }
