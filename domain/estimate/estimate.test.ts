@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import type { EstimateLine } from '../records/estimates.ts'
+import type { EstimateLine, LineLayers } from '../records/estimates.ts'
 import { hall } from '../room/test-rooms.ts'
 import { computeEstimate } from './estimate.ts'
 
@@ -72,6 +72,23 @@ describe('computeEstimate', () => {
       [12, 12_000, []],
     ])
     expect(result.total).toBe(12_000)
+  })
+
+  it.each<[string, Partial<EstimateLine>, number | null]>([
+    ['three of the walls and two of the ceiling', {}, 132.6],
+    ['none where somebody typed a quantity', { quantity: 90 }, 90],
+    ['none without a room', { roomId: null }, 100],
+    ['none in a room that is gone', { roomId: 'gone' }, null],
+    ['one where the line has a formula', { formula: 'floor_area' }, 12],
+  ])('counts the layers of a line that has the price of one: %s', (_, change, quantity) => {
+    const surfaces: LineLayers['surfaces'] = [
+      { formula: 'wall_area_net', layers: 3 },
+      { formula: 'ceiling_area', layers: 2 },
+    ]
+    const layers = { counted: 100, surfaces }
+    const { lines } = computeEstimate([line({ quantity: 100, layers, ...change })], rooms)
+    expect(lines).toMatchObject([{ quantity, sum: (quantity ?? 0) * 1000 }])
+    expect(computeEstimate(lines, rooms).lines).toEqual(lines)
   })
 
   it('orders the lines and totals works and materials apart', () => {

@@ -1,9 +1,11 @@
 // Quantities, sums and totals of an estimate.
-// A line with a formula takes its quantity from its room each time; its stored quantity is ignored.
+// A line with a formula takes its quantity from its room each time; its stored quantity is ignored. One whose
+// price is for a layer takes it for each layer, until somebody types another.
 
-import type { EstimateLine, QuantityFormula } from '../records/estimates.ts'
+import type { EstimateLine, LineLayers, QuantityFormula } from '../records/estimates.ts'
 import type { ProjectRoom } from '../records/projects.ts'
 import { analyzeRoom, type RoomAnalysis } from '../room/analysis.ts'
+import { sum } from '../room/lists.ts'
 import { computeQuantity } from '../room/quantities.ts'
 import { lineSum, roundQuantity } from './money.ts'
 
@@ -49,11 +51,13 @@ type PricedLine = Pick<
   | 'elementId'
   | 'elementType'
 > &
-  Partial<Pick<EstimateLine, 'lineNorms'>>
+  Partial<Pick<EstimateLine, 'lineNorms' | 'layers'>>
 
 export type LineQuantity = Pick<EstimateLine, 'quantity' | 'approximate' | 'missing'>
 
 export type ComputedLine<Line> = Line & LineQuantity & Pick<EstimateLine, 'sum' | 'lineNorms'>
+
+type AnalysisOf = (roomId: string) => RoomAnalysis | null
 
 export interface EstimateResult<Line> {
   lines: ComputedLine<Line>[]
@@ -70,9 +74,7 @@ export function computeEstimate<Line extends PricedLine>(
   const computed = [...lines]
     .sort((a, b) => a.sort - b.sort)
     .map((line) => {
-      const measured = line.formula
-        ? formulaQuantity(line, line.formula, analysisOf)
-        : { quantity: line.quantity, approximate: false, missing: [] }
+      const measured = lineQuantity(line, analysisOf)
       const sum = lineSum(measured.quantity, line.price)
       return { ...line, ...measured, sum, lineNorms: line.lineNorms ?? null }
     })
@@ -82,11 +84,31 @@ export function computeEstimate<Line extends PricedLine>(
   return { lines: computed, totalWorks, totalMaterials, total: totalWorks + totalMaterials }
 }
 
+function lineQuantity(line: PricedLine, analysisOf: AnalysisOf): LineQuantity {
+  const { formula, layers, quantity, roomId } = line
+  if (formula) return formulaQuantity(line, formula, analysisOf)
+  if (layers && layers.counted === quantity && roomId) return inLayers(line, layers, analysisOf)
+  return { quantity, approximate: false, missing: [] }
+}
+
+function inLayers(
+  line: PricedLine,
+  { surfaces }: LineLayers,
+  analysisOf: AnalysisOf,
+): LineQuantity & { layers: LineLayers } {
+  const measured = surfaces.map(({ formula }) => formulaQuantity(line, formula, analysisOf))
+  const missing = [...new Set(measured.flatMap((surface) => surface.missing))]
+  const inAll = measured.map(({ quantity }, i) => (quantity ?? 0) * surfaces[i]!.layers)
+  const quantity = missing.length > 0 ? null : roundQuantity(sum(inAll))
+  const approximate = measured.some((surface) => surface.approximate)
+  return { quantity, approximate, missing, layers: { counted: quantity, surfaces } }
+}
+
 /** What a formula gives where the line goes, or why it gives nothing. */
 export function formulaQuantity(
   line: Pick<PricedLine, 'roomId' | 'wallId' | 'elementId' | 'elementType'>,
   formula: QuantityFormula,
-  analysisOf: (roomId: string) => RoomAnalysis | null,
+  analysisOf: AnalysisOf,
 ): LineQuantity {
   if (!line.roomId) return unknownQuantity('Выберите комнату для расчёта объёма.')
   const analysis = analysisOf(line.roomId)
@@ -111,9 +133,7 @@ function unknownQuantity(reason: string): LineQuantity {
 }
 
 /** Analyses of the project's rooms by id, each made when first asked for and once only. */
-function roomAnalyses(
-  rooms: readonly Pick<ProjectRoom, 'id' | 'room'>[],
-): (roomId: string) => RoomAnalysis | null {
+function roomAnalyses(rooms: readonly Pick<ProjectRoom, 'id' | 'room'>[]): AnalysisOf {
   const roomsById = new Map(rooms.map(({ id, room }) => [id, room]))
   const analyses = new Map<string, RoomAnalysis>()
   return (roomId) => {

@@ -1,7 +1,15 @@
 // Estimates: their summaries and their lines.
 
 import * as v from 'valibot'
-import { EntityId, Finite, Int, numberBetween, textUpTo, trimmedBetween } from './fields.ts'
+import {
+  EntityId,
+  Finite,
+  Int,
+  numberBetween,
+  PositiveInt,
+  textUpTo,
+  trimmedBetween,
+} from './fields.ts'
 import { ItemName, ItemNote, ItemUnit, NormInputs } from './item-fields.ts'
 import { Money } from './money.ts'
 import { MaterialNorm } from './norms.ts'
@@ -64,6 +72,22 @@ export const LineTarget = v.object({
 })
 export type LineTarget = v.InferOutput<typeof LineTarget>
 
+const Quantity = numberBetween(0, 1_000_000)
+
+/**
+ * For a line without a formula whose price is for one layer: which quantities of its room it counts, and
+ * how often. Whoever knows nothing of it has a line with a fixed quantity.
+ */
+export const LineLayers = v.object({
+  /** The line's quantity as it was last counted so. Where the line has another, somebody typed it. */
+  counted: v.nullable(Quantity),
+  surfaces: v.pipe(
+    v.array(v.object({ formula: QuantityFormula, layers: PositiveInt })),
+    v.minLength(1),
+  ),
+})
+export type LineLayers = v.InferOutput<typeof LineLayers>
+
 export const EstimateLineInput = v.object({
   kind: LineKind,
   name: ItemName,
@@ -75,7 +99,9 @@ export const EstimateLineInput = v.object({
   elementId: v.nullish(TargetId),
   formula: v.nullish(QuantityFormula),
   elementType: v.nullish(ElementType),
-  quantity: v.nullish(numberBetween(0, 1_000_000)),
+  quantity: v.nullish(Quantity),
+  /** Null for a quantity that was typed. */
+  layers: v.nullish(LineLayers),
   note: v.nullish(ItemNote),
   origin: v.optional(LineOrigin),
   basis: v.nullish(ItemNote),
@@ -97,6 +123,7 @@ export const EstimateLine = v.object({
   formula: v.nullable(QuantityFormula),
   elementType: v.nullable(ElementType),
   quantity: v.nullable(Finite),
+  layers: v.nullish(LineLayers),
   approximate: v.boolean(),
   /** Why the quantity has no value. */
   missing: v.array(v.string()),

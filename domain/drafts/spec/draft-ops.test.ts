@@ -4,6 +4,7 @@ import { breakerFor, panelBoxFor } from '../../design/electrical/panel-materials
 import { DEFAULT_MATERIALS } from '../../estimate/default-materials.ts'
 import { SEGMENT_PRESETS } from '../../estimate/segment-presets.ts'
 import { materialUse } from '../../estimate/tech-lines.ts'
+import type { LineLayers } from '../../records/estimates.ts'
 import { TECH_MATERIALS } from '../finishing/materials.ts'
 import { drafted, item, line, operation, uuid } from './test-lines.ts'
 
@@ -131,6 +132,10 @@ describe('an operation in the estimate', () => {
   const wall = operation('tile_wall', tiles)
   const floor = operation('tile_floor', { ...tiles, category: 'Плитка' })
   const ofWalls = { formula: 'wall_area_net', quantity: null } as const
+  const layers: LineLayers = {
+    counted: 75.6,
+    surfaces: [{ formula: 'wall_area_net', layers: 2 }],
+  }
   const ofFloor = { formula: 'floor_area', quantity: null } as const
 
   it.each([
@@ -138,6 +143,8 @@ describe('an operation in the estimate', () => {
     ['another surface', line(floor, ofFloor), { ...known, formula: 'wall_area_net' }, false],
     ['tiles on one wall', line(floor, ofFloor), { ...known, wallId: 'w1' }, false],
     ['a floor, for a band of tiles', line(wall), { ...known, formula: 'floor_area' }, false],
+    ['the same surface in layers', line(wall, ofWalls), { ...known, layers }, true],
+    ['another one in layers', line(floor, ofFloor), { ...known, layers }, false],
     ['an amount typed by hand', line(floor, ofFloor), known, true],
     ['the work by its name', line(wall), { ...known, catalogItemId: null }, true],
     ['another wall', line(wall, { wallId: 'w0' }), { ...known, wallId: 'w1' }, false],

@@ -9,7 +9,7 @@ import type { DraftLine } from './draft-op.ts'
 
 export type EstimatedLine = Pick<
   EstimateLine,
-  'roomId' | 'wallId' | 'elementId' | 'catalogItemId' | 'name' | 'formula'
+  'roomId' | 'wallId' | 'elementId' | 'catalogItemId' | 'name' | 'formula' | 'layers'
 >
 
 type Surface = 'floor' | 'ceiling' | 'walls' | 'edge' | 'openings' | 'pieces'
@@ -36,22 +36,27 @@ export function estimateTest(
     ({ roomId }) => roomId,
   )
   return (line, op) => {
-    const surface = surfaceOf(line) ?? (isOnWalls(op) ? 'walls' : null)
+    const [surface = isOnWalls(op) ? 'walls' : null] = surfacesOf(line)
     const name = foldName(line.name)
     return (byRoom.get(line.roomId) ?? []).some((known) => {
       if (known.catalogItemId !== line.catalogItemId && known.name !== name) return false
       if (line.wallId && known.wallId && known.wallId !== line.wallId) return false
 
-      const knownSurface = surfaceOf(known)
-      return !surface || !knownSurface || surface === knownSurface
+      const knownSurfaces = surfacesOf(known)
+      return !surface || knownSurfaces.length === 0 || knownSurfaces.includes(surface)
     })
   }
 }
 
-/** Null where neither a formula nor a wall tells it. */
-function surfaceOf({ formula, wallId }: Pick<EstimatedLine, 'formula' | 'wallId'>): Surface | null {
-  if (formula) return MEASURED_SURFACE[formula]
-  return wallId ? 'walls' : null
+/** None where neither a formula nor a wall tells them. */
+function surfacesOf({
+  formula,
+  layers,
+  wallId,
+}: Pick<EstimatedLine, 'formula' | 'layers' | 'wallId'>): Surface[] {
+  if (formula) return [MEASURED_SURFACE[formula]]
+  if (layers) return layers.surfaces.map((surface) => MEASURED_SURFACE[surface.formula])
+  return wallId ? ['walls'] : []
 }
 
 /** Wall works whose square metres are known beforehand carry no formula. */

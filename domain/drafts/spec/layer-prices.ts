@@ -1,5 +1,6 @@
 // «Шпаклёвка стен (1 слой)» has the price of one layer, where a wall gets several. Such a line keeps the
 // price of its catalog work and counts the square metres of each layer: 12.6 m² of wall in three are 37.8.
+// Its formula, which would pay for one layer, gives way to `layers`, by which the estimate follows the room.
 
 import { lineSum, roundQuantity } from '../../estimate/money.ts'
 import type { TechOperation } from '../../estimate/tech-lines.ts'
@@ -38,15 +39,15 @@ function layersOf(ops: readonly TechOperation[]): number {
 }
 
 function inLayers(op: SpecDraftOp, line: DraftLine, layers: number): SpecDraftOp {
-  const { quantity } = op
+  const { quantity, formula } = op
   const count = `${formatNumberRu(layers)} ${pluralRu(layers, 'слой', 'слоя', 'слоёв')}`
   if (quantity === null) {
     const note = [line.note ?? [], `Цена за 1 слой, а нужно ${count}`].flat().join('; ')
     return { ...op, line: { ...line, note: clip(note, ITEM_NOTE_MAX) } }
   }
   const inAll = roundQuantity(quantity * layers)
-  const found = `${formatNumberRu(quantity)} ${line.unit} × ${count}`
-  const basis = clip(`${op.basis}: ${found}`, ITEM_NOTE_MAX)
+  const found = formula ? `, в ${count}` : `: ${formatNumberRu(quantity)} ${line.unit} × ${count}`
+  const basis = clip(op.basis + found, ITEM_NOTE_MAX)
   const lineNorms = line.lineNorms && addNorms([], line.lineNorms, 1 / layers)
   return {
     ...op,
@@ -54,7 +55,14 @@ function inLayers(op: SpecDraftOp, line: DraftLine, layers: number): SpecDraftOp
     formula: null,
     quantity: inAll,
     basis,
-    line: { ...line, formula: null, quantity: inAll, basis, lineNorms },
+    line: {
+      ...line,
+      formula: null,
+      quantity: inAll,
+      layers: formula && { counted: inAll, surfaces: [{ formula, layers }] },
+      basis,
+      lineNorms,
+    },
     sum: lineSum(inAll, line.price),
   }
 }

@@ -66,11 +66,14 @@ function addUp(owner: OpWithLine, other: OpWithLine): OpWithLine | null {
     shareOf(other),
   )
   const basis = clip(`${owner.basis}; ${other.basis}`, ITEM_NOTE_MAX)
+  const [own, others] = [owner.line.layers, other.line.layers]
+  const surfaces = own && others ? [...own.surfaces, ...others.surfaces] : null
+  const layers = surfaces && { counted: quantity, surfaces }
   return {
     ...owner,
     quantity,
     basis,
-    line: { ...owner.line, quantity, basis, lineNorms: orNull(lineNorms) },
+    line: { ...owner.line, quantity, layers, basis, lineNorms: orNull(lineNorms) },
     sum: lineSum(quantity, owner.line.price),
     checked: owner.checked || other.checked,
   }
