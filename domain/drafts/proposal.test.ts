@@ -168,6 +168,7 @@ describe('groupDraft', () => {
 describe('elementTypeFromName', () => {
   it.each([
     ['Установка розеток', 'socket'],
+    ['Уст. выкл.', 'switch'],
     ['Монтаж слаботочной розетки', null],
     ['Прокладка слаботочных линий', 'lowvoltage'],
     ['Откосы дверных проёмов', 'door'],

@@ -1,10 +1,10 @@
 // Which works may stand for an operation by where they are done: on walls, ceilings or floors.
 
 import type { TechOperation } from '../estimate/tech-lines.ts'
-import { hasStem, normText, type StemRule } from '../language/stems.ts'
+import type { StemRule } from '../language/stems.ts'
 import { CEILING, NOT_ON_CEILINGS, type Surface } from '../language/work-words.ts'
 import { preferably } from '../room/lists.ts'
-import { readInSection, type Sectioned } from './sections.ts'
+import { isOnCeiling, readInSection, type Sectioned } from './sections.ts'
 
 /** Of an operation's works those that no section gives to another surface, if there are any. */
 export function onOwnSurface<Work extends { surfaces: readonly Surface[] }>(
@@ -32,6 +32,6 @@ export function onAnySurface<
   if (match.length === rule.match.length) return [rule, []]
 
   const exclude = [...(rule.exclude ?? []), NOT_ON_CEILINGS, 'обо[иеяй]', 'откос']
-  const isOnCeiling = ({ item }: Work) => hasStem(normText(item.category ?? ''), [CEILING])
-  return [{ ...rule, match, exclude }, rule.stage === 'finish' ? works : works.filter(isOnCeiling)]
+  const fitting = rule.stage === 'finish' ? works : works.filter(({ item }) => isOnCeiling(item))
+  return [{ ...rule, match, exclude }, fitting]
 }

@@ -27,11 +27,10 @@ export interface FoldedWork<Item extends MatchedItem = MatchedItem> extends Work
 
 const ON_WHAT_IS_THERE = new RegExp(
   `^(?:${[
-    'перенос|ремонт|реставрац|герметиз|диагност|регулир|прочист|чист(?!ов)|надбавк|доплат|наценк',
+    'перенос|ремонт|реставрац|герметиз|диагност|регулир|(?:про|о)?чист(?!ов)|надбавк|доплат|наценк',
     '(?:армирован|затирк|шлифов)[а-я]* (?:[а-я]+ )?(?:стяжк|штукатур)', // «Затирка старой штукатурки»
     '(?:(?:замена|установка|монтаж) )?(?:картридж|тэн|сидень|крышк|заглушк)', // «Замена картриджа»
   ].join('|')})`,
-  'i',
 )
 
 const OUTDOORS = stemPattern([
@@ -49,14 +48,14 @@ export function foldWork<Item extends MatchedItem>(item: Item): FoldedWork<Item>
 }
 
 function readWork(item: MatchedItem): WorkReading {
-  const { surfaces, ...named } = readInSection(item)
+  const { surfaces, ownName, ...named } = readInSection(item)
   const isPoint = TRADE_ALONE.test(named.name) && workUnit(item.unit) === 'точка'
   const work = isPoint ? foldWorkName(`точка ${named.name}`) : named
   return {
     ...work,
     unit: workUnit(item.unit, work.name),
     takesDown: item.stage === 'demolition' || takesDown(work),
-    onWhatIsThere: ON_WHAT_IS_THERE.test(item.name),
+    onWhatIsThere: ON_WHAT_IS_THERE.test(ownName),
     outdoors: OUTDOORS.test(work.name),
     surfaces,
   }
