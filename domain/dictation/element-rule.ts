@@ -45,8 +45,10 @@ export function element(r: Reader): boolean {
   }
   if (draft.wall === undefined) {
     const shared = wallSharedWithNext(r)
-    if (shared !== undefined) draft.wall = shared
-    else if (!saysThere(r, start)) settleUnnamedWall(r, draft)
+    if (shared !== undefined) {
+      draft.wall = shared
+      draft.wallTrails = true
+    } else if (!saysThere(r, start)) settleUnnamedWall(r, draft)
   }
   finishElement(r, start, draft)
   return true
