@@ -4,13 +4,12 @@
 import { isCenteredType } from '../room/kinds.ts'
 import type { DictationCommand, ElementCommand } from './commands.ts'
 import type { ElementDraft } from './element-draft.ts'
-import { finishElement, isTakenAway, readDraft } from './element-rule.ts'
+import { finishElement, isTakenAway, readDraft, settleWall } from './element-rule.ts'
 import { readEachWall, readElementWall } from './element-wall.ts'
 import { roomMm } from './length-reader.ts'
 import { thingFollows } from './next-thing.ts'
 import type { Reader } from './reader.ts'
 import { readEachThing } from './things-one-by-one.ts'
-import { settleUnnamedWall } from './unnamed-wall.ts'
 import { isOneOfMany } from './wall-name.ts'
 import { HEIGHT_WORDS, WALL_WORDS, wordSet } from './words.ts'
 
@@ -38,7 +37,7 @@ export function severalThings(r: Reader): boolean {
   }
   if (each.length === 0 || !isPlaced) return r.decline(start)
 
-  if (draft.wall === undefined) settleUnnamedWall(r, draft)
+  if (draft.wall === undefined) settleWall(r, start, draft)
   const before = r.commands.length
   for (const [index, one] of each.entries()) {
     // Without a wall one question is enough.
