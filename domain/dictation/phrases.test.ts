@@ -38,6 +38,44 @@ describe('things stay on the wall that was named before them, whatever a recogni
   )
 })
 
+describe('things on two walls are each on their own, in whatever order they are told', () => {
+  const things = {
+    door: 'дверь 80 на 200',
+    window: 'окно 140 на 150',
+    socket: 'розетка 30 от пола',
+    radiator: 'радиатор 8 секций',
+  }
+
+  it.each([
+    ['на первой A, B, на третьей C, D', 4],
+    ['A и B на первой, C и D на третьей', 4],
+    ['дверь, окно, розетка и радиатор, на первой A и B, на третьей C и D', 4],
+    // Nobody knows where A and C are: they are asked for.
+    ['A, B на первой, C, D на третьей', 2],
+  ])('%s', (pattern, stored) => {
+    for (const order of everyOrder(Object.keys(things) as (keyof typeof things)[])) {
+      for (const text of [pattern, pattern.replaceAll(',', '')]) {
+        const spoken = text.replace(/[A-D]/g, (at) => things[order['ABCD'.indexOf(at)]!])
+        const { commands, unknown, problems } = parseDictation(spoken)
+        const onFirst: string[] = order.slice(0, 2)
+        const misplaced = commands.filter(
+          (one) => one.kind !== 'element' || one.wall !== (onFirst.includes(one.type) ? 1 : 3),
+        )
+
+        expect([spoken, misplaced, commands.length]).toEqual([spoken, [], stored])
+        expect([spoken, unknown.length + problems.length > 0]).toEqual([spoken, stored < 4])
+      }
+    }
+  })
+})
+
+function everyOrder<Item>(items: readonly Item[]): Item[][] {
+  if (items.length === 0) return [[]]
+  return items.flatMap((first) =>
+    everyOrder(items.filter((item) => item !== first)).map((rest) => [first, ...rest]),
+  )
+}
+
 function told(command: DictationCommand): string {
   switch (command.kind) {
     case 'ceiling':
