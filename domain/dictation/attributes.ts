@@ -15,7 +15,7 @@ import { radiatorAttribute, riserAttribute, toiletAttribute } from './type-attri
 import { ELEMENT_WORDS, GANG_WORDS, POST_WORDS, wordSet } from './words.ts'
 
 const COUNTED = /^(?:штук|одинаков)/
-const EACH = wordSet('по все оба обе каждая каждое каждый')
+export const EACH = wordSet('по все оба обе каждая каждое каждый')
 
 /** Reads one attribute; false, without moving, when none follows. */
 export function readAttribute(r: Reader, draft: ElementDraft): boolean {
