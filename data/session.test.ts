@@ -268,6 +268,18 @@ describe('a fresh user record', () => {
     expect(session.getState()).toMatchObject({ brigade: null, removedFrom: null })
   })
 
+  it('does not count the lost work of a brigade whose data cannot be opened', async () => {
+    await signInWithWork()
+    restart()
+    device.sql.open = async () => {
+      throw new Error('файл занят')
+    }
+    service.record = userRecord('u')
+    await session.start()
+    await session.refreshMe()
+    expect(session.getState().removedFrom).toEqual({ name: 'Бригада a', unsent: null })
+  })
+
   it('is asked for again when a brigade was created meanwhile', async () => {
     await signInWithWork()
     service.beforeAnswer = () => session.createBrigade('  Новая ')
