@@ -30,12 +30,18 @@ describe('parseLength', () => {
     },
   )
 
-  it('reads back every length that it wrote', () => {
-    for (let mm = 0; mm <= MAX_LENGTH_MM; mm++) {
-      const reading = parseLength(formatMm(mm))
-      if (reading.kind !== 'ok' || reading.mm !== mm)
-        expect.fail(`${mm} came back as ${formatMm(mm)}`)
-    }
+  it.each([MAX_LENGTH_MM, 140])(
+    'reads back every length that it wrote, with %i at most',
+    (largest) => {
+      for (let mm = 0; mm <= MAX_LENGTH_MM; mm++) {
+        const reading = parseLength(formatMm(mm), largest)
+        if (reading.kind !== 'ok' || reading.mm !== mm)
+          expect.fail(`${mm} came back as ${formatMm(mm)}`)
+      }
+    },
+  )
+
+  it('leaves a length away', () => {
     expect(formatMm(undefined)).toBe('')
     expect(parseLength('  ')).toEqual({ kind: 'empty' })
   })

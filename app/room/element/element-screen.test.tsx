@@ -45,6 +45,19 @@ describe('the element form', () => {
     expect(visits).toEqual(['back'])
   })
 
+  it('keeps the size that it showed when another answer changes how sizes are read', async () => {
+    const { roomId, room } = await openKitchen()
+    openRoute({ roomId })
+    show(<ElementScreen />)
+    pick('Стояк')
+    pick('Общий короб')
+    typeInto('Диаметр', '40')
+    pick('Канализация')
+    expect(screen.getByLabelText<HTMLInputElement>('Диаметр').value).toBe('400 мм')
+    press('Добавить')
+    expect(room().elements).toMatchObject([{ type: 'riser', medium: 'sewer', depth: 400 }])
+  })
+
   it('hands a light over to the plan', async () => {
     const { roomId } = await openKitchen()
     openRoute({ roomId })

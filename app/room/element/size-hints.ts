@@ -96,7 +96,7 @@ const PLACEHOLDERS: Record<ElementField, string> = {
   width: 'например, 1,2 или 1200',
   height: 'например, 1,4 или 1400',
   elevation: 'например, 0,85 или 850',
-  depth: 'например, 0,25',
+  depth: 'например, 0,25 или 250',
 }
 
 export function sizePlaceholder(
