@@ -41,7 +41,7 @@ describe('parseLength', () => {
     },
   )
 
-  it('leaves a length away', () => {
+  it('takes an empty text for no length', () => {
     expect(formatMm(undefined)).toBe('')
     expect(parseLength('  ')).toEqual({ kind: 'empty' })
   })
