@@ -178,6 +178,37 @@ describe('parseReportDictation', () => {
     ).toEqual(credited)
   })
 
+  it.each([
+    'завтра плинтус 15 метров',
+    'плинтус привезут в понедельник',
+    'плинтус остался на завтра',
+    'осталось 15 метров плинтуса',
+    'плинтус ещё не ставили',
+    'привезли плинтус 15 метров',
+    'вчера ставили плинтус 15 метров',
+    'заказчик смотрел плинтус',
+  ])('credits only the works beside "%s"', (remark) => {
+    const works = new Map([
+      ['обои в комнате 2 20 квадратов', 'second wallpaper, 20'],
+      ['поставили 5 розеток на кухне', 'kitchen sockets, 5'],
+      ['плитку на пол в ванной закончили', 'bathroom floor tiles, whole'],
+    ])
+    const pairs = [...works.keys()].flatMap((one) =>
+      [...works.keys()].filter((other) => other !== one).map((other) => [one, other]),
+    )
+    const orders = pairs.flatMap((pair) => [0, 1, 2].map((at) => pair.toSpliced(at, 0, remark)))
+
+    for (const order of orders) {
+      for (const pause of [' ', ', ', ' а ']) {
+        const report = order.join(pause)
+        const credited = read(report).items.map(
+          ({ lineId, whole, quantity }) => `${lineId}, ${whole ? 'whole' : quantity}`,
+        )
+        expect(credited, report).toEqual(order.flatMap((part) => works.get(part) ?? []))
+      }
+    }
+  })
+
   it('goes on with the same work in another room', () => {
     const rows = [
       ['pipes', 'Прокладка труб отопления', 'kitchen'],

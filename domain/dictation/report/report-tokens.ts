@@ -18,18 +18,24 @@ export function reportTokens(text: string): Token[] {
 }
 
 /**
- * "Розетки потом", "розетки потом поставим" and "радиаторы потом обратно" have no next clause: the word
- * tells when.
+ * "Розетки потом", "поставим потом розетки", "розетки потом поставим" and "радиаторы потом обратно" have
+ * no next clause: the word tells when.
  */
 function isLater(tokens: readonly Token[], index: number): boolean {
   const token = tokens[index]
   if (token?.t !== 'sep' || token.w !== 'потом') return false
+  if (promises(wordAt(tokens, index - 1))) return true
 
   let end = index + 1
   if (/^(?:обратно|назад)$/.test(wordAt(tokens, end))) end++
-  if (TO_COME.test(wordAt(tokens, end)) && !isWorkName(wordAt(tokens, end))) end++
+  if (promises(wordAt(tokens, end))) end++
   const next = tokens[end]
   return next === undefined || (next.t === 'sep' && (end > index + 1 || HARD_BREAKS.has(next.w)))
+}
+
+/** "Поставим", "привезут" */
+function promises(word: string): boolean {
+  return TO_COME.test(word) && !isWorkName(word)
 }
 
 /** "Оба радиатора", "радиаторы оба", but neither "оба красили" nor "обе двери и в зале и на кухне" */
