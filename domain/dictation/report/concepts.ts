@@ -5,6 +5,7 @@ import { spellOut } from '../../language/short-words.ts'
 import { normText } from '../../language/stems.ts'
 import type { ProjectWork } from '../../records/reports.ts'
 import { spokenTokens } from '../numbers.ts'
+import { perWord } from './per-word.ts'
 import { prepare, unitOf } from './tokens.ts'
 import { isGenitive } from './word-forms.ts'
 import {
@@ -61,34 +62,19 @@ interface ConceptMatch {
   cost: number
 }
 
-const conceptsByWord = new Map<string, readonly ConceptMatch[]>()
-
-/** Kept for each word, as many rules look at it. */
-export function conceptsOf(word: string): readonly ConceptMatch[] {
-  const known = conceptsByWord.get(word)
-  if (known) return known
-
+export const conceptsOf = perWord((word): readonly ConceptMatch[] => {
   const root = rootOf(word)
-  const concepts = WORK_CONCEPTS.flatMap((row) => {
+  return WORK_CONCEPTS.flatMap((row) => {
     if (names(row, word, root)) return [{ key: row.key, weight: row.weight, cost: row.cost }]
     // "Убрались" took nothing off.
     const isHint = row.weak?.test(word) && !/с[ья]$/.test(word)
     return isHint ? [{ key: row.key, weight: HINT_WEIGHT, cost: row.cost }] : []
   })
-  conceptsByWord.set(word, concepts)
-  return concepts
-}
+})
 
-const surfacesByWord = new Map<string, readonly Surface[]>()
-
-export function surfacesOf(word: string): readonly Surface[] {
-  const known = surfacesByWord.get(word)
-  if (known) return known
-
-  const surfaces = SURFACE_CONCEPTS.filter((row) => names(row, word, word)).map(({ key }) => key)
-  surfacesByWord.set(word, surfaces)
-  return surfaces
-}
+export const surfacesOf = perWord((word): readonly Surface[] =>
+  SURFACE_CONCEPTS.filter((row) => names(row, word, word)).map(({ key }) => key),
+)
 
 function names({ stems, forms }: ConceptRow, word: string, root: string): boolean {
   return (

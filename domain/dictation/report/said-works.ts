@@ -19,10 +19,11 @@ import { ABOUT_WORDS, ASIDE_WORDS } from './words.ts'
 
 /** "Вынесли 12 мешков", "12 мешков вынесли": of what, goes without saying. */
 export function carriesRubbish(words: ClauseWords, index: number): boolean {
-  const isBags = [index - 1, index + 1, index + 2].some((at) =>
+  if (!/^вы(?:н[оеи]с|вез|воз)/.test(words.word(index))) return false
+
+  return [index - 1, index + 1, index + 2].some((at) =>
     /^(?:мешок|контейнер)$/.test(unitOf(words.word(at)) ?? ''),
   )
-  return isBags && /^вы(?:н[оеи]с|вез|воз)/.test(words.word(index))
 }
 
 /** `known` are the concepts of the estimate. */

@@ -3,6 +3,7 @@
 
 import { pluralRu } from '../../language/words.ts'
 import type { Token } from '../numbers.ts'
+import { perWord } from './per-word.ts'
 import { HARD_BREAKS } from './words.ts'
 
 /** What a token was taken for. A marked token is never read as anything else. */
@@ -81,11 +82,11 @@ export function unitAfter(
 }
 
 /** The unit that stands before its number: "квадратов 12". */
-export function unitOf(word: string): SpokenUnit | undefined {
+export const unitOf = perWord((word): SpokenUnit | undefined => {
   if (/^квадрат/.test(word)) return 'м²'
   if (word.startsWith('метр')) return 'м'
   return PIECES.find(([pattern]) => pattern.test(word))?.[1]
-}
+})
 
 const PIECES: [RegExp, SpokenUnit][] = [
   [/^куб/, 'м³'],
