@@ -108,6 +108,9 @@ export const NOT_DONE_WORD = beginning(
   'куп закуп покуп заказ достав завоз привоз привез завез разгруз приемк остат расход бо[йя]$ брак',
 )
 
+/** Of a work that was begun before: "доклеим", "не закончили", "продолжим" */
+export const RESUMING = /^(?:до|за?конч|заверш|продолж)/
+
 /** Before "нет": "унитаз еще нет" */
 export const NOT_YET = /^(?:еще|пока)$/
 

@@ -1,7 +1,7 @@
 // Whether a clause tells of work that this crew did today. A verb that is not known to do the work does
 // none: a question is better than a master paid for what was measured, bought or broken.
 
-import { NOT_YET, OTHER_DAY, OTHERS, PLANNED_FOR } from './act-words.ts'
+import { NOT_YET, OTHER_DAY, OTHERS, PLANNED_FOR, RESUMING } from './act-words.ts'
 import type { ReportClause } from './clause.ts'
 import type { ClauseWords } from './clause-words.ts'
 import { conceptsOf, fallbackKey, isKnown, isOfWork, isWorkName } from './concepts.ts'
@@ -58,7 +58,7 @@ export function readActs(
     } else if (before === 'не') {
       counts = false
       // "Не доделали" is work all the same.
-      if ((act || isNamed || word === 'было') && !/^(?:до|за?конч|заверш)/.test(word)) isElse = true
+      if ((act || isNamed || word === 'было') && !RESUMING.test(word)) isElse = true
     } else if (act === 'does') {
       does = true
       counts = isToday
