@@ -136,11 +136,13 @@ function areOther(one: Piece, other: Piece, lines: Lines): boolean {
 
   // "Демонтаж плитки" is one work, "розетки и выключатели" are two, though they may share a line.
   const isOneLine = ({ listed }: WorkProfile) => listed.get(one.key) === listed.get(other.key)
+  // So are "затирка | плитка на пол", but not "обои, демонтаж со стен".
+  const isOwn = other.surface !== undefined && !other.isCountable && other.key !== 'demolition'
   return (
     isWork(one) &&
     !isObject(one, other) &&
     one.key !== other.key &&
-    !lines.get(one.key)?.some(isOneLine)
+    (isOwn || !lines.get(one.key)?.some(isOneLine))
   )
 }
 
