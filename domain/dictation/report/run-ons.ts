@@ -48,7 +48,10 @@ function correctionsIn({ from, to }: ClauseSpan, tokens: readonly Token[]): numb
   return inner.filter((index) => takesBack(tokens, index))
 }
 
-/** "12 квадратов нет 14", "5 розеток нет в спальне", but neither "материала нет" nor "розеток нет в спальне" */
+/**
+ * "12 квадратов нет 14" and "5 розеток нет в спальне", but neither "материала нет" nor "розеток нет в
+ * спальне"
+ */
 function takesBack(tokens: readonly Token[], index: number): boolean {
   const word = wordAt(tokens, index)
   const next = wordAt(tokens, index + 1)
