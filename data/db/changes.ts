@@ -3,6 +3,7 @@
 // so any number of changes can be written as one.
 // Rows that could not be read are moved out of the way before anything else is written.
 
+import type { Queries } from './queries.ts'
 import type { LocalRecord, OutboxEntry } from './records.ts'
 
 export interface Changes {
@@ -32,4 +33,18 @@ export function addChanges(earlier: Changes, later: Changes): void {
   for (const [id, entry] of later.outbox) earlier.outbox.set(id, entry)
   for (const [key, text] of later.meta) earlier.meta.set(key, text)
   earlier.damaged.push(...later.damaged)
+}
+
+/** The record as it will be once the changes are written. */
+export function recordAfter(
+  db: Queries,
+  { records }: Changes,
+  id: string,
+): LocalRecord | undefined {
+  return (records.has(id) ? records.get(id) : db.get(id)) ?? undefined
+}
+
+/** The waiting change as it will be once the changes are written. */
+export function entryAfter(db: Queries, { outbox }: Changes, id: string): OutboxEntry | undefined {
+  return (outbox.has(id) ? outbox.get(id) : db.outboxEntry(id)) ?? undefined
 }

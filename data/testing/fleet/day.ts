@@ -19,6 +19,7 @@ export async function liveThroughDay(seed: number): Promise<Day> {
   try {
     await fleet.gather()
     await beBusy(fleet)
+    if (fleet.random.chance(0.3)) await tidyUp(fleet)
     await calmDown(fleet)
     for (const { number, holds, check } of PROMISES) {
       for (const line of await check(fleet)) fleet.fail(number, `Broken: ${holds}. ${line}`)
@@ -43,6 +44,17 @@ async function beBusy(fleet: Fleet): Promise<void> {
     const [from, to] = random.weighted(PAUSES).ms
     await time.pass(random.between(from, to))
   }
+}
+
+/** Somebody deletes what all have seen, and the day goes on. */
+async function tidyUp(fleet: Fleet): Promise<void> {
+  fleet.note('all is well for a while')
+  await bringTogether(fleet)
+  for (const { name, do: act } of DEEDS.filter(({ name }) => name.startsWith('delete a '))) {
+    fleet.note(name)
+    await act(fleet, fleet.random.pick(fleet.phones)!)
+  }
+  await beBusy(fleet)
 }
 
 const PAUSES = [

@@ -8,6 +8,7 @@ import { memberId, seesProject } from '@crew/service/store/members'
 import type { StoredRecord } from '@crew/service/store/model'
 import { compareTimestamps, type LocalRecord, projectOf } from '../../db/records.ts'
 import { pendingVoiceUploads, voiceNotes } from '../../voice-notes.ts'
+import { broughtBack } from './ended.ts'
 import type { Fleet } from './fleet.ts'
 import type { Desk, Phone } from './phone.ts'
 
@@ -35,6 +36,7 @@ export const PROMISES: readonly Promised[] = [
   },
   { number: 3, holds: 'sending twice changes nothing', check: sendAgain },
   { number: 4, holds: 'no edit gives way to an earlier one', check: atEachDesk(lostEdits) },
+  { number: 4, holds: 'what was deleted after all had seen it stays so', check: broughtBack },
   { number: 5, holds: 'all phones and the service are equal', check: atEachDesk(unequalRecords) },
   {
     number: 6,

@@ -1,0 +1,56 @@
+// Deletions of what everybody in the brigade had seen as it was: nobody has a reason to bring that back,
+// unless somebody works in it before they hear of its end.
+
+import { sameContent } from '@crew/domain/contract/same-content'
+import type { PushRequest, PushResponse } from '@crew/domain/records/sync'
+import type { StoredRecord } from '@crew/service/store/model'
+import { type LocalRecord, type OutboxEntry, placesOf } from '../../db/records.ts'
+import type { Fleet } from './fleet.ts'
+
+/** To be called for every change made on a phone. */
+export function noteEnds(fleet: Fleet, record: LocalRecord, withProject = false): void {
+  const { ended, deletions } = fleet
+  const { id, deleted, data } = record
+  const known = deletions.get(id) ?? []
+  if (deleted) {
+    deletions.set(id, [...known, record])
+    if (!withProject && isKnownToAll(fleet, id)) ended.add(id)
+  } else if (!known.some((version) => sameContent(version.data, data))) {
+    for (const place of [id, ...placesOf(record)]) ended.delete(place ?? '')
+  }
+}
+
+/** Whether no phone lacks anything that is in a place, or has anything there that the others lack. */
+function isKnownToAll({ phones, service, brigadeId }: Fleet, placeId: string): boolean {
+  const { store } = service.context
+  const isIn = (record: LocalRecord | StoredRecord['change'] | undefined) =>
+    record !== undefined && [record.id, ...placesOf(record)].includes(placeId)
+  const latest = store.find('record', 'brigadeId', brigadeId).filter(({ change }) => isIn(change))
+  return phones.every((phone) => {
+    const { me } = phone.app?.layer.session.getState() ?? {}
+    if (me && !me.brigades.some(({ id }) => id === brigadeId)) return true
+    const db = phone.desks().find((desk) => desk.brigadeId === brigadeId)?.db
+    const isUnsent = ({ id }: OutboxEntry) => isIn(db?.get(id)) && !db?.get(id)?.deleted
+    const hasLatest = ({ id, revision }: StoredRecord) => db?.get(id)?.revision === revision
+    return db && !db.outboxEntries().some(isUnsent) && latest.every(hasLatest)
+  })
+}
+
+/** What has ended so, by the service's own word, and is there all the same. */
+export function broughtBack({ ended, spoiled, phones, service }: Fleet): string[] {
+  const taken = phones
+    .flatMap(({ line }) => line.served)
+    .filter(
+      ({ request, answer }) => request.address.endsWith('/sync/push') && answer.status === 200,
+    )
+    .flatMap(({ request, answer }) => {
+      const { changes }: PushRequest = JSON.parse(String(request.body))
+      const { results }: PushResponse = JSON.parse(String(answer.body))
+      return changes.filter(({ deleted }, index) => deleted && results[index]?.status === 'applied')
+    })
+  return [...new Set(taken.map(({ id }) => id))]
+    .filter((id) => ended.has(id) && !spoiled.has(id))
+    .map((id) => service.context.store.get('record', id)?.change)
+    .filter((change) => change?.deleted === false)
+    .map((change) => `the ${change?.entity} ${change?.id} is back`)
+}
