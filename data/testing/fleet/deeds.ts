@@ -201,7 +201,8 @@ async function takePhoto(
   const id = await addPhoto(db, files, { uri: '', file, projectId, roomId })
   taken.set(id, text)
   const photo = db.getLive('photo', id)
-  if (photo) witness?.noteOwnValue(photo, { name: 'photo', read: () => true, value: true })
+  const isIn = photo && db.getLive('project', projectId) // it may have been deleted here meanwhile
+  if (isIn) witness?.noteOwnValue(photo, { name: 'photo', read: () => true, value: true })
 }
 
 const PHONES: Deed[] = [

@@ -1,5 +1,5 @@
 // Deletions of what everybody in the brigade had seen as it was: nobody has a reason to bring that back,
-// unless somebody works in it before they hear of its end.
+// unless somebody works in it, or deletes its whole project, before they hear of its end.
 
 import { sameContent } from '@crew/domain/contract/same-content'
 import type { PushRequest, PushResponse } from '@crew/domain/records/sync'
@@ -14,23 +14,27 @@ export function noteEnds(fleet: Fleet, record: LocalRecord, withProject = false)
   const known = deletions.get(id) ?? []
   if (deleted) {
     deletions.set(id, [...known, record])
-    if (!withProject && isKnownToAll(fleet, id)) ended.add(id)
+    if (withProject) ended.delete(id)
+    else if (isKnownToAll(fleet, record)) ended.add(id)
   } else if (!known.some((version) => sameContent(version.data, data))) {
     for (const place of [id, ...placesOf(record)]) ended.delete(place ?? '')
   }
 }
 
-/** Whether no phone lacks anything that is in a place, or has anything there that the others lack. */
-function isKnownToAll({ phones, service, brigadeId }: Fleet, placeId: string): boolean {
+/** Whether no phone lacks anything that was in a place, or has anything there that the others lack. */
+function isKnownToAll({ phones, service, brigadeId }: Fleet, place: LocalRecord): boolean {
   const { store } = service.context
   const isIn = (record: LocalRecord | StoredRecord['change'] | undefined) =>
-    record !== undefined && [record.id, ...placesOf(record)].includes(placeId)
+    record !== undefined && [record.id, ...placesOf(record)].includes(place.id)
   const latest = store.find('record', 'brigadeId', brigadeId).filter(({ change }) => isIn(change))
   return phones.every((phone) => {
     const { me } = phone.app?.layer.session.getState() ?? {}
     if (me && !me.brigades.some(({ id }) => id === brigadeId)) return true
     const db = phone.desks().find((desk) => desk.brigadeId === brigadeId)?.db
-    const isUnsent = ({ id }: OutboxEntry) => isIn(db?.get(id)) && !db?.get(id)?.deleted
+    const isUnsent = ({ id, updatedAt }: OutboxEntry) => {
+      const isOther = id === place.id && updatedAt !== place.updatedAt
+      return isOther || (isIn(db?.get(id)) && !db?.get(id)?.deleted)
+    }
     const hasLatest = ({ id, revision }: StoredRecord) => db?.get(id)?.revision === revision
     return db && !db.outboxEntries().some(isUnsent) && latest.every(hasLatest)
   })
