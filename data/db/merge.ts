@@ -15,13 +15,11 @@ import {
 import { pendingAgain, refusedEntry, waitingEntry } from './outbox-entries.ts'
 import type { Queries } from './queries.ts'
 import {
-  DATA_FORMAT,
   hasLocalFile,
   isLater,
   isShared,
   type LocalRecord,
   META_ACCESS,
-  META_DATA_FORMAT,
   META_LAST_REVISION,
   META_STALE,
   META_UNREADABLE,
@@ -126,10 +124,7 @@ export function afterPull(
   const filesToDelete: string[] = []
 
   if (revision !== undefined) changes.meta.set(META_LAST_REVISION, String(revision))
-  if (access !== undefined) {
-    changes.meta.set(META_ACCESS, String(access))
-    changes.meta.set(META_DATA_FORMAT, DATA_FORMAT)
-  }
+  if (access !== undefined) changes.meta.set(META_ACCESS, String(access))
   const unreadableIds = new Set([...db.unreadableIds(), ...unreadable])
   const taken = pulled.filter(({ id }) => !onlyIds || onlyIds.has(id))
   const keptProjects = keepProjects(db, changes, taken, stamp, restored !== undefined)

@@ -101,6 +101,8 @@ export async function pullChanges(context: PullContext, pace: Pace): Promise<Set
     for (const { id } of page.changes) seen.add(id)
     for (const id of page.unreadable) seen.add(id)
     if (page.latest !== undefined) db.setMeta(META_LATEST, String(page.latest))
+    // Before its changes: one that brings a project back asks to read everything once more.
+    if (page === first) db.setMeta(META_DATA_FORMAT, DATA_FORMAT)
     // Other access is taken over after the last page only: until then nobody knows which records do
     // not come back. It is always that of the first page: had it changed on the way, the next pull
     // must notice.

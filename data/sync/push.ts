@@ -86,7 +86,7 @@ export async function pushOutbox(context: PushContext, pace: Pace): Promise<void
       const checked = record && v.safeParse(Change, toChange(record, base, db.lastRevision()))
       if (!checked) db.dropOutbox(id)
       else if (!checked.success) refuse(id, INVALID_RECORD, updatedAt)
-      else if (unreadableIds.has(id) && !record.deleted) refuse(id, NEWER_RECORD, updatedAt)
+      else if (unreadableIds.has(id)) refuse(id, NEWER_RECORD, updatedAt)
       else {
         const data = withUnknownFields(checked.output.data, record.unknown)
         batch.push({ change: { ...checked.output, data } as Change, updatedAt })

@@ -9,13 +9,13 @@ import type { Fleet } from './fleet.ts'
 
 /** To be called for every change made on a phone. */
 export function noteEnds(fleet: Fleet, record: LocalRecord, withProject = false): void {
-  const { ended, deletions } = fleet
+  const { ended, deletions, isRestored } = fleet // after a loss, phones may have what the service lacks
   const { id, deleted, data } = record
   const known = deletions.get(id) ?? []
   if (deleted) {
     deletions.set(id, [...known, record])
     if (withProject) ended.delete(id)
-    else if (isKnownToAll(fleet, record)) ended.add(id)
+    else if (!isRestored && isKnownToAll(fleet, record)) ended.add(id)
   } else if (!known.some((version) => sameContent(version.data, data))) {
     for (const place of [id, ...placesOf(record)]) ended.delete(place ?? '')
   }

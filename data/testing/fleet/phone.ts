@@ -51,6 +51,7 @@ interface World extends LineWorld {
   /** Records that the service has lost in several versions: an earlier value may come back there. */
   rewritten: ReadonlySet<string>
   deletions: ReadonlyMap<string, readonly LocalRecord[]>
+  isRestored: boolean
   /** "USER PROJECT" for every project that a user could not see at some time. */
   hidden: ReadonlySet<string>
   appVersion: string
