@@ -2,7 +2,7 @@
 // so that whatever any of them has written must stay.
 
 import type { Room, WallElement } from '@crew/domain/records/room'
-import type { LocalRecord, ProjectRecord } from '../../db/records.ts'
+import { type LocalRecord, type ProjectRecord, projectOf } from '../../db/records.ts'
 import { uuidv7 } from '../../ids.ts'
 import { updateProject } from '../../mutations/projects.ts'
 import { updateRoom } from '../../mutations/rooms.ts'
@@ -88,10 +88,11 @@ function find({ elements }: Room, socketId: string): WallElement | undefined {
 }
 
 /** A phone that has lost what it wrote before writes anew: the later of both counts. */
-function note({ ownValues }: Fleet, { witness }: Desk, record: LocalRecord, own: OwnValue): void {
+function note({ ownValues }: Fleet, { db, witness }: Desk, record: LocalRecord, own: OwnValue) {
   const key = `${record.id} ${own.name}`
   const known = own.read(record)
-  if ((ownValues.get(key) ?? known) === known) {
+  const isShown = db.getLive('project', projectOf(record)) !== undefined // and with it the room
+  if (isShown && (ownValues.get(key) ?? known) === known) {
     ownValues.set(key, own.value)
     witness?.noteOwnValue(record, own)
   } else witness?.forgetOwnValues(record.id)

@@ -29,14 +29,15 @@ function noteLost(fleet: Fleet): void {
   const { phones, service, taken, rewritten, lostWithDisk, lostBytes } = fleet
   const { store } = service.context
   for (const { id, brigadeId, change } of store.all('record')) {
-    const known = phones.map((phone) => {
-      const db = phone.desks().find((desk) => desk.brigadeId === brigadeId)?.db
-      return (db?.outboxEntry(id)?.base ?? db?.get(id))?.updatedAt
-    })
+    const dbs = phones.map(
+      (phone) => phone.desks().find((desk) => desk.brigadeId === brigadeId)?.db,
+    )
+    const known = dbs.map((db) => (db?.outboxEntry(id)?.base ?? db?.get(id))?.updatedAt)
+    const isEdited = dbs.some((db) => db?.outboxEntry(id))
     const isHeld = known.some((stamp) => stamp && compareTimestamps(stamp, change.updatedAt) >= 0)
     if (!isHeld) lostWithDisk.set(id, change.updatedAt)
-    // Where phones knew different versions, nobody can tell later from which one an edit began.
-    if (new Set(known).size > 1) rewritten.add(id)
+    // Where phones have different versions, nobody can tell later from which one an edit began.
+    if (isEdited || new Set(known).size > 1) rewritten.add(id)
   }
 
   // Bytes stay lost when no phone has them, or when theirs has heard of nothing since it sent them.
