@@ -1,3 +1,5 @@
+import { deleteProject } from '@crew/data/mutations/projects'
+import { newRoom } from '@crew/data/mutations/room-shape'
 import { createRoom } from '@crew/data/mutations/rooms'
 import type { MyBrigade } from '@crew/domain/records/account'
 import type { ReportReview } from '@crew/domain/records/reports'
@@ -66,6 +68,21 @@ describe('the project screen', () => {
     press(/^Осталось вопросов: \d/)
     const questions = { roomId: kitchen, tab: 'questions' }
     expect(lastHref).toEqual({ pathname: '/rooms/[roomId]', params: questions })
+  })
+
+  it('says once why a project is back that was deleted', async () => {
+    await open()
+    const db = database()
+    deleteProject(db, 'p')
+    const room = { id: 'k', updatedAt: '2026-03-01T09:00:00.000Z', deleted: false, revision: 2 }
+    const measured = { projectId: 'p', sortOrder: 0, room: newRoom('k', 'Кухня', 'kitchen') }
+    db.applyServerChanges([{ entity: 'room', ...room, data: measured }])
+    const reason = /^Этот объект удаляли, но в нём успели поработать/
+    const { unmount } = show(<ProjectScreen />)
+    expect(await screen.findByText(reason)).toBeTruthy()
+    unmount()
+    show(<ProjectScreen />)
+    expect(screen.queryByText(reason)).toBeNull()
   })
 
   it('asks to check points that were placed by norms', async () => {

@@ -17,6 +17,7 @@ import { Notice } from '../ui/notice'
 import { Screen } from '../ui/screen'
 import { space } from '../ui/theme'
 import { PurchasesEntry } from '../work/purchases/entry'
+import { CameBack } from './came-back'
 import { ClientCard } from './client-card'
 import { BtiCard } from './floor-plan/card'
 import { ReportsBlock } from './reports-block'
@@ -76,6 +77,7 @@ export function ProjectScreen() {
       }
       contentStyle={styles.content}
     >
+      <CameBack project={project} />
       {sample && <SampleBanner projectId={projectId} name={name} />}
       {rooms.length > 0 && <Summary questions={questions} unfinished={unfinished} />}
       {unchecked.length > 0 && (

@@ -176,6 +176,17 @@ export class LocalDb extends Queries {
     this.#commit(changes)
   }
 
+  /** The user has read why the project is back. */
+  noteReturnSeen(id: string): void {
+    const project = this.records.get(id)
+    if (project?.entity !== 'project' || !project.cameBack) return
+
+    const { cameBack: _, ...seen } = project
+    const changes = noChanges()
+    changes.records.set(id, seen)
+    this.#commit(changes)
+  }
+
   /** Stores a setting; null deletes it. With `local` it wakes the sync like an edit. */
   setMeta(key: string, text: string | null, { local = false } = {}): void {
     const changes = noChanges()

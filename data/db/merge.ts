@@ -223,8 +223,11 @@ function fromServer(
   const { id, updatedAt, deleted, revision, unknown } = change
   const common = { id, updatedAt, deleted, revision, onServer: true, ...(unknown && { unknown }) }
   switch (change.entity) {
-    case 'project':
-      return { ...common, entity: 'project', data: change.data }
+    case 'project': {
+      const wasHere = old?.entity === 'project' && !deleted
+      const cameBack = wasHere && (old.cameBack || (old.deleted && !restored))
+      return { ...common, entity: 'project', data: change.data, ...(cameBack && { cameBack }) }
+    }
     case 'room': {
       const isEcho = old?.entity === 'room' && isSameVersion(old, change)
       return { ...common, entity: 'room', data: isEcho ? old.data : change.data }

@@ -28,7 +28,11 @@ interface RecordOf<Entity extends SyncEntity, Data> {
   unknown?: UnknownFields[]
 }
 
-export type ProjectRecord = RecordOf<'project', ProjectData>
+export interface ProjectRecord extends RecordOf<'project', ProjectData> {
+  /** It was deleted, and is back for the sake of somebody's work in it. */
+  cameBack?: boolean
+}
+
 export type RoomRecord = RecordOf<'room', RoomData>
 
 export interface PhotoRecord extends RecordOf<'photo', PhotoData>, PhotoMarks {}

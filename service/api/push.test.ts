@@ -107,6 +107,24 @@ describe('a push', () => {
     expect(await push(master, later(later(flat)))).toEqual(applied)
   })
 
+  it('ends no project in which somebody has worked since, unless an earlier app asks for it', async () => {
+    const { revision: seenRevision } = await pull(foreman)
+    await push(
+      master,
+      later(flat, { data: { name: 'Садовая 14' } }),
+      report(flat.id, master.user.id),
+    )
+    const gone = later(later(flat), { deleted: true, seenRevision })
+    await push(master, later(kitchen))
+    expect(await push(foreman, gone)).toEqual(stale)
+    const { revision } = await pull(foreman)
+    expect(await push(foreman, { ...gone, seenRevision: revision })).toEqual(applied)
+    expect((await pull(foreman)).changes.at(-1)).not.toHaveProperty('seenRevision')
+
+    await push(foreman, room(hidden.id))
+    expect(await push(foreman, later(hidden, { deleted: true }))).toEqual(applied)
+  })
+
   it('keeps the last data of what somebody deletes without having seen them', async () => {
     const measured = later(room(flat.id, { id: kitchen.id }, { ceilingHeight: 2900 }))
     await push(master, measured)

@@ -81,11 +81,7 @@ function noteDeletion(
 
   const isNoted = Date.parse(stored.change.updatedAt) >= Date.parse(change.updatedAt)
   if (isNoted) return stored.revision
-  const noted = { ...stored, change: asStored(change, stored.change) }
-  if (!stored.change.deleted) return saveRecord(store, noted)
-  // All phones hear of the first deletion. After one of its project, a record would come back with that.
-  store.put('record', noted)
-  return stored.revision
+  return saveRecord(store, { ...stored, change: asStored(change, stored.change) })
 }
 
 function hasLiveProject(store: Store, brigadeId: string, change: Change): boolean {
