@@ -31,8 +31,8 @@ function isKnownToAll({ phones, service, brigadeId }: Fleet, place: LocalRecord)
     const { me } = phone.app?.layer.session.getState() ?? {}
     if (me && !me.brigades.some(({ id }) => id === brigadeId)) return true
     const db = phone.desks().find((desk) => desk.brigadeId === brigadeId)?.db
-    const isUnsent = ({ id, updatedAt }: OutboxEntry) => {
-      const isOther = id === place.id && updatedAt !== place.updatedAt
+    const isUnsent = ({ id, updatedAt, withProject }: OutboxEntry) => {
+      const isOther = id === place.id && (withProject || updatedAt !== place.updatedAt)
       return isOther || (isIn(db?.get(id)) && !db?.get(id)?.deleted)
     }
     const hasLatest = ({ id, revision }: StoredRecord) => db?.get(id)?.revision === revision

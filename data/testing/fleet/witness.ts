@@ -134,9 +134,13 @@ export class Witness {
     for (const entry of this.db.outboxEntries()) {
       const { id, entity, updatedAt, state } = entry
       const record = this.db.get(id)
-      const seen = [this.edits.get(id)?.updatedAt, this.#received.get(id)]
-      if (state === 'error' || !record || seen.includes(updatedAt)) continue
+      if (state === 'error' || !record) continue
       const { deleted } = record
+      const last = this.edits.get(id)
+      // Behind a deletion that was taken back stands the version before it.
+      const own = last?.deleted && !deleted ? undefined : last?.updatedAt
+      const seen = [own, this.#received.get(id)]
+      if (seen.includes(updatedAt)) continue
       this.edits.set(id, { id, entity, projectId: projectOf(record), updatedAt, deleted })
       this.#listener.edited(record, entry)
 
