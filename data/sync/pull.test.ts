@@ -250,6 +250,17 @@ describe('records of a newer app', () => {
     expect([db.unreadableIds().size, db.outboxEntries().length]).toEqual([0, 0])
   })
 
+  it('are not deleted by somebody who cannot read them', async () => {
+    putProject(db, idOf(2))
+    await engine.syncNow()
+    service.store(NEW_VALUE)
+    await engine.syncNow()
+    db.remove(idOf(2))
+    await engine.syncNow()
+    expect(service.records.get(idOf(2))).toEqual(expect.objectContaining({ deleted: false }))
+    expect(engine.getStatus().rejected).toMatchObject([{ id: idOf(2) }])
+  })
+
   it('keep what this version does not know of them when they are edited here', async () => {
     const wall = { id: 'a', length: 3000, tilt: 2 }
     const room = { id: idOf(2), name: 'Кухня', walls: [wall, { id: 'b', tilt: 3 }], style: 'loft' }
