@@ -46,15 +46,17 @@ async function beBusy(fleet: Fleet): Promise<void> {
   }
 }
 
-/** Somebody deletes what all have seen, and the day goes on. */
+/** At the end of the day somebody deletes what all have seen, and some hear of it later. */
 async function tidyUp(fleet: Fleet): Promise<void> {
+  const { phones, random, time } = fleet
   fleet.note('all is well for a while')
   await bringTogether(fleet)
+  for (const phone of phones) phone.setOnline(random.chance(0.5))
   for (const { name, do: act } of DEEDS.filter(({ name }) => name.startsWith('delete a '))) {
     fleet.note(name)
-    await act(fleet, fleet.random.pick(fleet.phones)!)
+    await act(fleet, random.pick(phones)!)
   }
-  await beBusy(fleet)
+  await time.pass(random.between(1000, 60_000))
 }
 
 const PAUSES = [

@@ -15,7 +15,7 @@ export function noteEnds(fleet: Fleet, record: LocalRecord, withProject = false)
   if (deleted) {
     deletions.set(id, [...known, record])
     if (withProject) ended.delete(id)
-    else if (!isRestored && isKnownToAll(fleet, record)) ended.add(id)
+    else if (!isRestored && isKnownToAll(fleet, record)) ended.set(id, record.updatedAt)
   } else if (!known.some((version) => sameContent(version.data, data))) {
     for (const place of [id, ...placesOf(record)]) ended.delete(place ?? '')
   }
@@ -50,10 +50,10 @@ export function broughtBack({ ended, spoiled, phones, service }: Fleet): string[
     .flatMap(({ request, answer }) => {
       const { changes }: PushRequest = JSON.parse(String(request.body))
       const { results }: PushResponse = JSON.parse(String(answer.body))
-      return changes.filter(({ deleted }, index) => deleted && results[index]?.status === 'applied')
+      return changes.filter((_, index) => results[index]?.status === 'applied')
     })
+    .filter(({ id, updatedAt }) => ended.get(id) === updatedAt && !spoiled.has(id))
   return [...new Set(taken.map(({ id }) => id))]
-    .filter((id) => ended.has(id) && !spoiled.has(id))
     .map((id) => service.context.store.get('record', id)?.change)
     .filter((change) => change?.deleted === false)
     .map((change) => `the ${change?.entity} ${change?.id} is back`)
