@@ -4,25 +4,37 @@
 import { sameContent } from '@crew/domain/contract/same-content'
 import type { PushRequest, PushResponse } from '@crew/domain/records/sync'
 import type { StoredRecord } from '@crew/service/store/model'
+import type { DirectService } from '@crew/service/testing/direct-service'
 import { type LocalRecord, type OutboxEntry, placesOf } from '../../db/records.ts'
-import type { Fleet } from './fleet.ts'
+import type { Phone } from './phone.ts'
+
+/** Of a fleet, what tells who has seen what. */
+interface Crew {
+  readonly phones: readonly Phone[]
+  readonly service: DirectService
+  readonly brigadeId: string
+  readonly isRestored: boolean
+  readonly spoiled: ReadonlySet<string>
+  readonly deletions: Map<string, LocalRecord[]>
+  readonly ended: Map<string, string>
+}
 
 /** To be called for every change made on a phone. */
-export function noteEnds(fleet: Fleet, record: LocalRecord, withProject = false): void {
-  const { ended, deletions, isRestored } = fleet // after a loss, phones may have what the service lacks
+export function noteEnds(crew: Crew, record: LocalRecord, withProject = false): void {
+  const { ended, deletions, isRestored } = crew // after a loss, phones may have what the service lacks
   const { id, deleted, data } = record
   const known = deletions.get(id) ?? []
   if (deleted) {
     deletions.set(id, [...known, record])
     if (withProject) ended.delete(id)
-    else if (!isRestored && isKnownToAll(fleet, record)) ended.set(id, record.updatedAt)
+    else if (!isRestored && isKnownToAll(crew, record)) ended.set(id, record.updatedAt)
   } else if (!known.some((version) => sameContent(version.data, data))) {
     for (const place of [id, ...placesOf(record)]) ended.delete(place ?? '')
   }
 }
 
 /** Whether no phone lacks anything that was in a place, or has anything there that the others lack. */
-function isKnownToAll({ phones, service, brigadeId }: Fleet, place: LocalRecord): boolean {
+function isKnownToAll({ phones, service, brigadeId }: Crew, place: LocalRecord): boolean {
   const { store } = service.context
   const isIn = (record: LocalRecord | StoredRecord['change'] | undefined) =>
     record !== undefined && [record.id, ...placesOf(record)].includes(place.id)
@@ -41,7 +53,7 @@ function isKnownToAll({ phones, service, brigadeId }: Fleet, place: LocalRecord)
 }
 
 /** What has ended so, by the service's own word, and is there all the same. */
-export function broughtBack({ ended, spoiled, phones, service }: Fleet): string[] {
+export function broughtBack({ ended, spoiled, phones, service }: Crew): string[] {
   const taken = phones
     .flatMap(({ line }) => line.served)
     .filter(
