@@ -162,8 +162,10 @@ function isInEstimate(statement: Statement, lines: Lines): boolean {
 export function faultsOfCut(before: Statement, next: Statement): Faults {
   return {
     torn: isTorn(before, next),
-    // "Стяжку на кухне закончили | дверь"
-    turned: before.some(({ needsVerb }) => needsVerb) && !before.some(isTold),
+    // "Стяжку на кухне закончили | дверь", "стяжку на кухне всю залили | дверь"
+    turned:
+      before.some(({ needsVerb }) => needsVerb) &&
+      !before.some((it) => isTold(it) && it.kind !== 'whole'),
     untold: ![before, next].every((statement) => statement.some(isTold)),
   }
 }
