@@ -73,7 +73,8 @@ const LEADS_ON = new Set([OF_WORD, 'есть', ...MORE_WORDS, ...TAKES_BACK])
 
 /** "Привезут завтра", "осталась на завтра", but not "обои 20 | доклеим завтра" */
 function isPutOff(last: Piece, plan: Piece, words: ClauseWords): boolean {
-  if (plan.kind !== 'plan') return false
+  // "Уголков не хватает | завтра клеим …"
+  if (plan.kind !== 'plan' || last.isDenied) return false
   if (last.key === 'leaves') return words.word(plan.from) === 'на'
 
   const verb = words.word(plan.from - 1)
