@@ -16,8 +16,8 @@ export function isGenitive(word: string): boolean {
   return GENITIVE.test(word)
 }
 
-/** "Плиткой", "обоями": what something is done with. */
-export const INSTRUMENTAL = ending('о[мй] [ая]ми')
+/** "Плиткой", "обоями", but not "натяжной" or "наливной": what something is done with. */
+export const INSTRUMENTAL = ending('(?<![жв]н)о[мй] [ая]ми')
 
 /** "Розетки", "радиаторы" */
 export const PLURAL = ending('[ыи]')
