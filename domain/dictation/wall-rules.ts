@@ -114,8 +114,10 @@ function readOpening(r: Reader): Opening | undefined {
 
 /** Stores the length, unless it may be another's or may have been misheard. */
 function lengthBehindName(r: Reader, start: number, name: Opening, length: LengthReading): boolean {
-  const { number, wallWord, ofLength, isNext } = name
-  const isOfOther = r.pairFollows() || isOfOtherRow(r, start, number, length)
+  const { number, wallWord, ofLength, isNext, onWall } = name
+  // "На первой две розетки, на второй три"
+  const mayCount = onWall && r.row.of === 'things' && r.row.size > 1 && (r.int(-1) ?? 10) < 10
+  const isOfOther = mayCount || r.pairFollows() || isOfOtherRow(r, start, number, length)
   if (!wallWord && isOfOther) return r.decline(start)
   // "Стены три двадцать четыре десять" may be 3.24 or 3.20.
   if (number === undefined && r.anotherNumberFollows()) return r.decline(start)
