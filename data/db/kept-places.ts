@@ -158,7 +158,10 @@ export function keepRoomOf(
 ): void {
   const isNew = changes.records.has(id) && !db.get(id)
   if (entity !== 'photo' || deleted || !isNew) return
-  const room = recordAfter(db, changes, data.roomId ?? '')
+  const roomId = data.roomId ?? ''
+  // Whoever has deleted it since, as this page tells, brings it back themselves if they must.
+  if (!db.get(roomId)?.deleted) return
+  const room = recordAfter(db, changes, roomId)
   if (room?.entity !== 'room' || !room.deleted) return
   if (recordAfter(db, changes, data.projectId)?.deleted) return
 

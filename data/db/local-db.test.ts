@@ -342,6 +342,29 @@ describe('a pulled change', () => {
     expect(db.pendingUploads()).toEqual([])
   })
 
+  it('brings back no room that somebody else has deleted, with a photo that is new here', async () => {
+    const db = await open()
+    putRoom(db, 2)
+    const { data, updatedAt } = db.getLive('room', idOf(2))!
+    const room = { entity: 'room', id: idOf(2), data, updatedAt } as const
+    db.applyServerChanges([{ ...room, deleted: false, revision: 1 }])
+    const photo = { projectId: PROJECT_ID, roomId: idOf(2), takenAt: updatedAt } as const
+    db.applyServerChanges([
+      {
+        entity: 'photo',
+        id: idOf(3),
+        data: { ...photo, contentType: 'image/jpeg' },
+        updatedAt,
+        deleted: false,
+        uploaded: false,
+        revision: 2,
+      },
+      { ...room, deleted: true, revision: 3 }, // its phone is still to send the photo's deletion
+    ])
+    expect(db.getLive('room', idOf(2))).toBeUndefined()
+    expect(db.outboxEntries()).toEqual([])
+  })
+
   it('is taken only for the ids that were asked for', async () => {
     const db = await open()
     const changes = [projectChange(idOf(1)), projectChange(idOf(2))]
