@@ -34,7 +34,7 @@ function isLater(tokens: readonly Token[], index: number): boolean {
 }
 
 /** "Поставим", "привезут" */
-function promises(word: string): boolean {
+export function promises(word: string): boolean {
   return TO_COME.test(word) && !isWorkName(word)
 }
 
