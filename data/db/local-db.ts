@@ -155,14 +155,12 @@ export class LocalDb extends Queries {
     this.#commit(changes)
   }
 
-  /** Sets the phone's own marks of a photo: no new version, nothing to send. */
+  /** Sets the phone's own marks of a photo. */
   patchPhoto(id: string, marks: PhotoMarks): void {
     const photo = this.records.get(id)
     if (photo?.entity !== 'photo') return
 
-    const changes = noChanges()
-    changes.records.set(id, { ...photo, ...marks })
-    this.#commit(changes)
+    this.#mark({ ...photo, ...marks })
   }
 
   /** The author has read that their correction came too late. */
@@ -171,9 +169,7 @@ export class LocalDb extends Queries {
     if (report?.entity !== 'report' || !report.correctionLate) return
 
     const { correctionLate: _, ...seen } = report
-    const changes = noChanges()
-    changes.records.set(id, seen)
-    this.#commit(changes)
+    this.#mark(seen)
   }
 
   /** The user has read why the project is back. */
@@ -182,8 +178,13 @@ export class LocalDb extends Queries {
     if (project?.entity !== 'project' || !project.cameBack) return
 
     const { cameBack: _, ...seen } = project
+    this.#mark(seen)
+  }
+
+  /** Stores a record with other marks of the phone's own: no new version, nothing to send. */
+  #mark(record: LocalRecord): void {
     const changes = noChanges()
-    changes.records.set(id, seen)
+    changes.records.set(record.id, record)
     this.#commit(changes)
   }
 
