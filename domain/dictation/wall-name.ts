@@ -45,6 +45,7 @@ export function readWallName(r: Reader, inCase: boolean): WallName | undefined {
     const followsNumber = r.tok(-1)?.t === 'num' && !r.isRead(r.pos - 1)
     const endsLength =
       (followsNumber && r.numberedWall === undefined) ||
+      r.endsMeasure() ||
       r.wallHasNumber(2) ||
       (token.value > MAX_DICTATED_WALL && r.int(2) !== undefined)
     if (endsLength || !isSingle(r.word(1))) return undefined
