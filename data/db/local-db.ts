@@ -22,7 +22,6 @@ import {
   isShared,
   type LocalRecord,
   META_DATA_FORMAT,
-  META_STALE,
   type PhotoMarks,
   type PulledChange,
   type RecordByEntity,
@@ -212,13 +211,6 @@ export class LocalDb extends Queries {
   /** Settles the waiting changes that the service has answered about. */
   applyPushOutcomes(outcomes: readonly PushOutcome[]): void {
     this.#commit(afterPush(this, outcomes))
-  }
-
-  /** The later versions of these records are here, or the service has none. */
-  settleStale(ids: Iterable<string>): void {
-    const stale = this.staleIds()
-    for (const id of ids) stale.delete(id)
-    this.setMeta(META_STALE, [...stale].join(' ') || null)
   }
 
   /** Sends refused changes again; gives their number. */
