@@ -35,6 +35,23 @@ test('a master reports a day from a cellar, mends what comes back and sees the p
     await expect(page.getByText('Работ: 1 · фото: 1')).toBeVisible()
   })
 
+  await test.step('a recording without a text holds the report up, and shows itself', async () => {
+    await button('Надиктовать').click()
+    await button('Записать голосом').click()
+    await button('Готово').click()
+    await expect(page.getByText(/^Сохранено. Расшифруем/)).toBeVisible()
+    await button('Закрыть').click()
+    const remove = button(/^Удалить, запись/)
+    await page.getByRole('textbox', { name: /^Комментарий/ }).click()
+    await expect(remove).not.toBeInViewport()
+    await button('Отправить отчёт').click()
+    await button('Не отправлять').click()
+    await expect(remove).toBeInViewport()
+    await remove.click()
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Удалить' }).click()
+    await expect(remove).toBeHidden()
+  })
+
   const mine = button(/^Отчёт за \d/)
 
   await test.step('sent in the cellar, it arrives once there is a network', async () => {

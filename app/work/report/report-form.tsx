@@ -163,19 +163,21 @@ export function ReportForm({
             onPress={repeatPrevious}
           />
         )}
-        <Button
-          title="Надиктовать"
-          icon="mic"
-          variant="secondary"
-          disabled={works.length === 0}
-          onPress={() => setDictation({ start: null })}
-        />
-        <VoiceNotesList
-          projectId={projectId}
-          onParse={({ id, server }) =>
-            setDictation({ start: { noteId: id, text: server?.transcript ?? '' } })
-          }
-        />
+        <View ref={places.placeRef('speech')} style={styles.content}>
+          <Button
+            title="Надиктовать"
+            icon="mic"
+            variant="secondary"
+            disabled={works.length === 0}
+            onPress={() => setDictation({ start: null })}
+          />
+          <VoiceNotesList
+            projectId={projectId}
+            onParse={({ id, server }) =>
+              setDictation({ start: { noteId: id, text: server?.transcript ?? '' } })
+            }
+          />
+        </View>
         {notice && <Note tone="auto" text={notice} />}
         {dictation && (
           <ReportDictationSheet
