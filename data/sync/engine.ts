@@ -190,6 +190,7 @@ export class SyncEngine {
     if (!this.#isCutOff) this.#showSyncing()
     try {
       await this.#exchange()
+      this.#pullPace.rest()
       this.#isCutOff = false
       this.#failures = 0
       this.#lastSyncAt = new Date(this.#clock.now()).toISOString()
