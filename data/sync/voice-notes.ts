@@ -2,6 +2,7 @@
 
 import type { VoiceNoteResponse } from '@crew/domain/records/voice'
 import type { LocalDb } from '../db/local-db.ts'
+import { ApiRequestError } from '../errors.ts'
 import type { UploadPayload } from '../ports.ts'
 import type { BrigadeFiles } from '../storage/files.ts'
 import {
@@ -58,7 +59,13 @@ async function uploadNote(
     return
   }
   changeVoiceNote(db, id, { uploadTries: uploadTries + 1 })
-  takeVoiceNote(db, await service.upload(note, payload, uploadPatience(uploadTries)))
+  try {
+    takeVoiceNote(db, await service.upload(note, payload, uploadPatience(uploadTries)))
+  } catch (error) {
+    // Somebody has deleted the project since the last pull: the next one brings it back.
+    const isGone = error instanceof ApiRequestError && error.code === 'project_not_found'
+    if (!isGone) throw error
+  }
 }
 
 function serverKnowsPlace(db: LocalDb, { projectId, roomId }: LocalVoiceNote): boolean {
