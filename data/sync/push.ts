@@ -144,6 +144,7 @@ async function pushBatch(context: PushContext, pace: Pace, batch: Sendable[]): P
     db.noteSending(changes)
     const { timeoutMs } = pace
     const { results } = await pace.ask(batch.length, () => service.push(changes, timeoutMs))
+    pace.noteSettled(batch.length)
     await settle(context, batch, results)
   } catch (error) {
     if (!isRefusedBody(error)) throw error
