@@ -107,6 +107,27 @@ export const MOUNTED = [
   'switch',
 ]
 
+/** What covers an area, and so may lie on another of these: "обои по шпаклёвке". */
+export const COATS = [
+  'plaster',
+  'putty',
+  'primer',
+  'tile',
+  'paint',
+  'wallpaper',
+  'screed',
+  'selflevel',
+  'waterproof',
+  'grout',
+  'laminate',
+  'linoleum',
+  'parquet',
+  'drywall',
+  'sanding',
+  'mesh',
+  'insulation',
+]
+
 /** Surfaces tell like works apart and name none by themselves. */
 export const SURFACE_CONCEPTS: readonly (ConceptRow & { key: Surface })[] = [
   { ...concept('wall', 'стен настенн', { weight: 0 }), key: 'wall' },
