@@ -158,8 +158,9 @@ function areOther(one: Piece, other: Piece, lines: Lines): boolean {
 
 /** Whether each work named has a line in the room named, and in the units said. */
 function isInEstimate(statement: Statement, lines: Lines): boolean {
+  const isTakenOff = takesOff(statement)
   const fits = ({ work, unit, listed }: WorkProfile) =>
-    listed.has('demolition') === takesOff(statement) &&
+    listed.has('demolition') === isTakenOff &&
     statement.every(
       ({ kind, key, rooms }) =>
         (kind !== 'room' || rooms?.includes(work.roomId ?? '')) &&

@@ -5,8 +5,11 @@
 export function perWord<Answer>(read: (word: string) => Answer): (word: string) => Answer {
   const known = new Map<string, { answer: Answer }>()
   return (word) => {
-    const kept = known.get(word) ?? { answer: read(word) }
-    known.set(word, kept)
-    return kept.answer
+    const kept = known.get(word)
+    if (kept) return kept.answer
+
+    const answer = read(word)
+    known.set(word, { answer })
+    return answer
   }
 }
