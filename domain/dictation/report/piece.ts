@@ -39,6 +39,7 @@ export type VerbKey =
   | 'demolition' // "сняли"
   | 'does' // "сделали", whatever it was
   | 'leaves' // "осталось"
+  | 'todo' // "надо поклеить"
   | 'idles' // "привезли": no work
   | 'remark' // "свет отключили": no work either, and it is told in full
 

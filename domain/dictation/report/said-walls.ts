@@ -111,7 +111,7 @@ export function namesLooseWall(words: ClauseWords): boolean {
 /** "Вторая", "2-ю" */
 const FEMININE = /[яю]$/iu
 /** Behind "вторая" when nothing else is named by it: no "вторая комната". */
-const OF_NO_THING = /^(?:тоже|уже|сегодня|полностью|целиком)?$/
+const OF_NO_THING = /^(?:тоже|уже|надо|сегодня|полностью|целиком)?$/
 
 /** "Первая стена 5 квадратов, вторая 7", "первую стену и вторую", "стену 1 и половину 2" */
 function wallAlone(text: string, tokens: readonly Token[], index: number): number | undefined {
