@@ -26,7 +26,7 @@ import {
 export type Lines = EstimateProfile['lines']
 
 const FAULTS = {
-  others: 9, // Two works or two rooms are told as one.
+  others: 8, // Two works or two rooms are told as one.
   counted: 6, // "20 обои" is no amount of wallpaper, "20 обоев" is.
   again: 4, // It has two amounts or verbs, or names its work or room twice.
   untold: 4, // Nothing is said of a work, not even that it was done.

@@ -14,7 +14,7 @@ import {
 } from './concepts.ts'
 import { unitOf } from './tokens.ts'
 import { isVerb } from './verbs.ts'
-import { ADJECTIVE, mayBeNoun, PAST } from './word-forms.ts'
+import { ADJECTIVE, isGenitive, mayBeNoun, PAST } from './word-forms.ts'
 import { ABOUT_WORDS, ASIDE_WORDS } from './words.ts'
 
 /** "Вынесли 12 мешков", "12 мешков вынесли": of what, goes without saying. */
@@ -62,7 +62,9 @@ export function readWorks(
     const own = isVerb(word) ? 0.5 : isThing ? THING_WEIGHT : 1
     for (const { key: name, weight } of key ? [{ key, weight: own }] : found) {
       if (isAbout) about.set(name, weight)
-      const counts = lead === '' ? weight : Math.min(weight, ASIDE_WEIGHT)
+      // "Затирка швов плитки" lays no tiles.
+      const isGrouted = concepts.has('grout') && isGenitive(word)
+      const counts = lead === '' && !isGrouted ? weight : Math.min(weight, ASIDE_WEIGHT)
       concepts.set(name, Math.max(concepts.get(name) ?? 0, counts))
     }
     if (!isLedOn(word, words.word(index + 1))) lead = ''
