@@ -37,16 +37,17 @@ function beginsSentence(text: string, tokens: readonly Token[], index: number): 
   if (token.t === 'num') return /^[.)]\s/.test(text.slice(token.end, token.end + 2))
 
   const word = wordAt(tokens, index)
-  const next = tokens[index + 1]
-  const isLone = !next || next.t === 'sep'
+  const isAside = ASIDE_WORDS.has(word)
   const isRoom = spokenKind(word) !== undefined
-  if (word === '' || ASIDE_WORDS.has(word)) return false
-  if (/^\p{Lu}\p{L}/u.test(text.slice(token.start, token.start + 2)))
-    return isLone ? isRoom && !!next : !isOfWork(word)
+  const next = tokens[isAside ? index + 2 : index + 1]
+  // "… 12 м. В спальне", "… 12 м. Поставил" and "… 12 кв. М." go on, "… 12 м. Кухня. …" does not.
+  const isLone = !next || (next.t === 'sep' && !isRoom)
+  if (word === '' || word === 'м' || isLone) return false
+  if (/^\p{Lu}/u.test(text.slice(token.start))) return !isOfWork(word)
 
   const isDotted = /\p{L}\.\p{L}$/u.test(text.slice(unit.end - 3, unit.end))
-  const isOfAmount = isRoom || COVERED_PART.test(word) || conceptsOf(word).length > 0
-  return isDotted && !isLone && !isOfAmount
+  const isOfAmount = isAside || isRoom || COVERED_PART.test(word) || conceptsOf(word).length > 0
+  return isDotted && !isOfAmount
 }
 
 /**
