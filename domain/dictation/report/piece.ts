@@ -65,10 +65,12 @@ export function statementOf(pieces: readonly Piece[]): Statement {
 export function tellsPlace(before: Statement, [first, ...others]: Statement): boolean {
   const at = before.findIndex((piece) => isWork(piece) && !piece.beside)
   const work = before[at]
-  if (!work || first?.beside !== 'on') return !!work && first?.beside === 'near'
+  if (!work || !first?.beside) return false
+  if (first.beside === 'near') return true
 
-  const verb = before[at - 1]
-  const isOther = !!verb && (isRemark(verb) || isUndone(verb) || verb.kind === 'plan')
+  // "Привезли", "не клеили", "завтра"
+  const lead = before[at - 1]
+  const isOther = !!lead && (isRemark(lead) || isUndone(lead) || lead.kind === 'plan')
   const isLaid = !work.needsVerb || [...before, ...others].some((it) => isAct(it) && !isRemark(it))
   const next = others.find((piece) => !isRoom(piece))
   return COATS.includes(work.key) && isLaid && !isOther && next?.key !== 'does'
