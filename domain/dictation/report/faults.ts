@@ -160,14 +160,15 @@ function areOther(one: Piece, other: Piece, lines: Lines): boolean {
 /** Whether each work named has a line in the room named, and in the units said. */
 function isInEstimate(statement: Statement, lines: Lines): boolean {
   const isTakenOff = takesOff(statement)
+  const said = statement.filter(
+    ({ kind, key }) => kind === 'room' || (kind === 'amount' && key !== ''),
+  )
   const fits = ({ work, unit, listed }: WorkProfile) =>
     listed.has('demolition') === isTakenOff &&
-    statement.every(
-      ({ kind, key, rooms }) =>
-        (kind !== 'room' || rooms?.includes(work.roomId ?? '')) &&
-        (kind !== 'amount' || key === '' || unitsFit(key, unit)),
+    said.every(({ kind, key, rooms }) =>
+      kind === 'room' ? rooms?.includes(work.roomId ?? '') : unitsFit(key, unit),
     )
-  return statement.filter(isWork).every(({ key }) => lines.get(key)?.some(fits))
+  return statement.every((piece) => !isWork(piece) || lines.get(piece.key)?.some(fits))
 }
 
 /** What speaks against a cut between two statements, whatever stood before them. */
