@@ -2,7 +2,7 @@
 
 import type { VoiceNoteResponse } from '@crew/domain/records/voice'
 import type { LocalDb } from '../db/local-db.ts'
-import { ApiRequestError } from '../errors.ts'
+import { ApiRequestError, isServerFailure } from '../errors.ts'
 import type { UploadPayload } from '../ports.ts'
 import type { BrigadeFiles } from '../storage/files.ts'
 import {
@@ -64,7 +64,10 @@ async function uploadNote(
   } catch (error) {
     // Somebody has deleted the project since the last pull: the next one brings it back.
     const isGone = error instanceof ApiRequestError && error.code === 'project_not_found'
-    if (!isGone) throw error
+    if (isGone) return
+    // No refusal: the recording holds its project as if it had never failed.
+    if (isServerFailure(error)) changeVoiceNote(db, id, { heldPlace: false })
+    throw error
   }
 }
 
