@@ -8,6 +8,8 @@ export async function loseNetwork(page: Page): Promise<void> {
   await page.context().setOffline(true)
 }
 
+/** After a reload without a network, Chromium does not tell the page that there is one again. */
 export async function findNetwork(page: Page): Promise<void> {
   await page.context().setOffline(false)
+  await page.evaluate(() => window.dispatchEvent(new Event('online')))
 }
