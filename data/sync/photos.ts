@@ -21,6 +21,7 @@ export function photoUploads(context: PhotoUploadContext): Upload[] {
     .pendingUploads()
     .filter(({ onServer }) => onServer)
     .map((photo) => ({
+      id: photo.id,
       tries: photo.uploadTries ?? 0,
       run: () => uploadPhoto(context, photo),
       onFailure: (uploadError) => db.patchPhoto(photo.id, { uploadError }),

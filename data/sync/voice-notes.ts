@@ -34,6 +34,7 @@ export interface VoiceUploadContext {
 export function voiceUploads(context: VoiceUploadContext): Upload[] {
   const { db } = context
   return pendingVoiceUploads(db).map((note) => ({
+    id: note.id,
     tries: note.uploadTries ?? 0,
     run: () => uploadNote(context, note),
     onFailure: (uploadError) => changeVoiceNote(db, note.id, { uploadError }),
