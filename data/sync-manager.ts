@@ -82,7 +82,7 @@ export class SyncManager {
   }
 
   /** What exists on this phone alone, in all brigades. */
-  unsentEverywhere = (): number => {
+  unsentEverywhere(): number {
     let count = 0
     for (const id of this.#brigades.keys()) count += this.unsentOf(id)
     return count

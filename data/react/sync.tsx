@@ -27,17 +27,6 @@ export function useSyncStatus(): SyncStatus | null {
   return useOfBrigade((brigadeId) => dataLayer().sync.statusOf(brigadeId))
 }
 
-/** What exists on this phone alone, in all brigades of the user, and would be lost by signing out. */
-export function usePendingEverywhere(): number {
-  const { sync } = dataLayer()
-  return useSubscribed(sync.subscribe, sync.unsentEverywhere)
-}
-
-/** The same in the chosen brigade, which would be lost by leaving it. */
-export function usePendingHere(): number {
-  return useOfBrigade((brigadeId) => dataLayer().sync.unsentOf(brigadeId)) ?? 0
-}
-
 /** True without a network, or when the service cannot be reached. */
 export function useOffline(): boolean {
   const online = useSubscribed(subscribeOnline, isOnline)
