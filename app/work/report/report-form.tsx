@@ -174,6 +174,7 @@ export function ReportForm({
           />
           <VoiceNotesList
             projectId={projectId}
+            reportId={filling.reportId}
             onParse={({ id, server }) =>
               setDictation({ start: { noteId: id, text: server?.transcript ?? '' } })
             }
@@ -183,6 +184,7 @@ export function ReportForm({
         {dictation && (
           <ReportDictationSheet
             projectId={projectId}
+            reportId={filling.reportId}
             start={dictation.start}
             ctx={list.context}
             form={form}
