@@ -206,7 +206,10 @@ describe('a line too slow for much at once', () => {
     expect(service.log.filter((request) => request === 'pull 0')).toHaveLength(1)
   })
 
-  it('is given up as soon as usual once everything has come', async () => {
+  it('is given up as soon as usual once everything has come, though a photo is refused', async () => {
+    const run = () => Promise.reject(apiError(413))
+    const photo = { id: idOf(2), tries: 0, hasFailed: false, run, onFailure: () => {}, label: '' }
+    engine = createEngine({ extras: [{ pending: () => 1, uploads: () => [photo] }] })
     const { pull } = service
     const timeouts: unknown[] = []
     service.pull = (since, page: { limit?: number; timeoutMs?: number } = {}) => {
