@@ -26,6 +26,19 @@ test('a master reports a day from a cellar, mends what comes back and sees the p
     await expect(page.getByText('Работ: 1 · фото: 1')).toBeVisible()
   })
 
+  await test.step('a missing amount shows itself below the plan, also on a small phone', async () => {
+    const amount = page.getByRole('textbox', { name: /^Сколько сделано: Штукатурка/ })
+    const usual = page.viewportSize()!
+    await page.setViewportSize({ width: 360, height: 740 })
+    await amount.fill('')
+    await page.getByRole('radio', { name: 'Полный день' }).click()
+    await expect(amount).not.toBeInViewport()
+    await button('Отправить отчёт').click()
+    await expect(amount).toBeInViewport({ ratio: 1 })
+    await button('Вся комната').click()
+    await page.setViewportSize(usual)
+  })
+
   await test.step('the draft outlives Back and a reload', async () => {
     await button('Назад').click()
     await button('Отчёт за день').click()

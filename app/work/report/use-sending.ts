@@ -80,7 +80,8 @@ export function useSending(
     if (built.errors) {
       const [first] = mistakes(built.errors)
       setTold(first)
-      if (first) onWrong(first.place)
+      // Red texts take their height first: a phone measures places at once.
+      if (first) setTimeout(() => onWrong(first.place))
       return
     }
 
