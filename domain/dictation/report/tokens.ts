@@ -45,6 +45,7 @@ export function prepare(text: string): string {
   return text
     .replaceAll('²', '2')
     .replaceAll('³', '3')
+    .replaceAll('₽', 'р')
     .replace(/(?<!\p{L})(кв|пог|шт|п|м)\./giu, '$1 ')
 }
 
