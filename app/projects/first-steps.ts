@@ -172,7 +172,7 @@ export function readOnboarding(db: LocalDb): OnboardingResponse | null {
 }
 
 /** An unchanged answer writes nothing and so redraws nothing. */
-export function writeOnboarding(db: LocalDb, answer: OnboardingResponse): void {
+function writeOnboarding(db: LocalDb, answer: OnboardingResponse): void {
   writeParsed(db, ONBOARDING_KEY, answer)
 }
 

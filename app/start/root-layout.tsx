@@ -33,7 +33,7 @@ export function RootLayout() {
 }
 
 /** Keeps the error reporter told which screen is open. */
-export function ScreenTracker() {
+function ScreenTracker() {
   const path = `/${useSegments().join('/')}`
   useEffect(() => setReportScreen(path), [path])
   return null
