@@ -23,6 +23,9 @@ export const INSTRUMENTAL = ending('(?<![жв]н)о[мй] [ая]ми')
 /** "Розетки", "радиаторы" */
 export const PLURAL = ending('[ыи]')
 
+/** "Рамок", "уголков", "ламп", "сверл": what 5 or more are of. */
+export const OF_SEVERAL = ending('[ое]в [оеь]к ей мп рл')
+
 /** "Чистовая", "теплого", "новых"; "плиткой" and "обоям" end like these. */
 export const ADJECTIVE = ending('[ыоие]й [ая]я [ую]ю [ое]го [ыи][хем]')
 
